@@ -1,0 +1,8 @@
+import { decrpyt } from '../src/common/scramble'
+import settings from '../settings/local.json' with { type: 'json' }
+import { account } from './account'
+import { branch } from './branch'
+import { createBackend } from './server'
+
+/** The local back end: one function from a request to its response. */
+export const startBackend = () => createBackend([account, branch], decrpyt(settings.signingKey))

@@ -1,0 +1,144 @@
+import { signature } from '../src/bll/signature'
+import { createWorld, type Operator, type Tenant, type World } from './world'
+
+/** What a call is answered from. */
+export interface Ask<Params = Record<string, unknown>> {
+  params: Params
+  /** The first part of the address: an edition's name, or a service such as "platform". */
+  host: string
+  token: string
+  world: World
+  tenant: Tenant
+  operator: Operator
+}
+
+export interface Answer {
+  Code: number
+  Message?: string
+  Data?: unknown
+  [field: string]: unknown
+}
+
+type Handler = (ask: Ask<never>) => Answer | Promise<Answer>
+
+/** The calls of one area, by path. "{Id}" stands for one part of a path. */
+export type Calls = Record<string, Handler>
+
+export interface Area {
+  calls: Calls
+  /** Calls that need no login. */
+  openCalls?: Calls
+}
+
+export const ok = (Data: unknown = null, fields: object = {}): Answer => ({
+  Code: 0,
+  Message: '',
+  Data,
+  ...fields,
+})
+
+export const refuse = (Message: string, Code = 1): Answer => ({ Code, Message, Data: null })
+
+/** How the back end misbehaves, for tests and for trying things out. */
+export interface Trouble {
+  /** Milliseconds before each answer. */
+  delay?: number
+  /** An HTTP status instead of an answer. */
+  status?: number
+  /** Never answers. */
+  silent?: boolean
+  /** Only calls whose path contains this are troubled. */
+  path?: string
+}
+
+export interface Backend {
+  (request: Request): Promise<Response>
+  world: World
+  trouble: Trouble
+  /** The path and the parameters of every call so far. */
+  received: { path: string; params: Record<string, unknown> }[]
+}
+
+const ADDRESS = /^\/backend[^/]*\/(\w+)\/(?:common\/)?(.*)$/
+
+export function createBackend(areas: Area[], signingKey: string): Backend {
+  const calls = areas.flatMap(({ calls: area }) => compile(area))
+  const openCalls = areas.flatMap(({ openCalls: area = {} }) => compile(area))
+
+  async function handle(request: Request): Promise<Response> {
+    const url = new URL(request.url)
+    const [, host = '', path = ''] = ADDRESS.exec(decodeURI(url.pathname)) ?? []
+    const own = await readParams(request, url)
+    const trouble =
+      !backend.trouble.path || path.includes(backend.trouble.path) ? backend.trouble : {}
+    if (trouble.silent) return new Promise(() => undefined)
+    if (trouble.delay) await new Promise((resolve) => setTimeout(resolve, trouble.delay))
+    if (trouble.status) return new Response('', { status: trouble.status })
+    return Response.json(await answer(request, host, path, own))
+  }
+
+  async function answer(
+    { headers }: Request,
+    host: string,
+    path: string,
+    own: Record<string, unknown>,
+  ): Promise<Answer> {
+    backend.received.push({ path, params: own })
+    const { world } = backend
+    const open = find(openCalls, path)
+    const known = open ?? find(calls, path)
+    if (!known) return refuse(`本地后台没有这个接口：${path}`, 404)
+    const params = { ...own, ...known.parts }
+    const token = headers.get('apptoken') ?? ''
+    const ask = { params, host, token, world } as unknown as Ask<never>
+    if (open) return open.handler(ask)
+
+    const signed = {
+      apptoken: token,
+      timestamp: headers.get('timestamp'),
+      noncestr: headers.get('noncestr'),
+    }
+    if (headers.get('sign') !== signature({ ...own, ...signed }, signingKey))
+      return refuse('签名错误', 101)
+    const login = world.logins.get(token)
+    if (!login) return refuse('登录已失效', 103)
+    if (login.isReplaced) return refuse('账号已在其他设备登录', 108)
+    return known.handler({ ...ask, tenant: login.tenant, operator: login.operator } as Ask<never>)
+  }
+
+  const backend: Backend = Object.assign(handle, {
+    world: createWorld(),
+    trouble: {} as Trouble,
+    received: [] as Backend['received'],
+  })
+  return backend
+}
+
+interface Compiled {
+  pattern: RegExp
+  handler: Handler
+}
+
+function compile(calls: Calls): Compiled[] {
+  return Object.entries(calls).map(([path, handler]) => ({
+    pattern: new RegExp(`^${path.replaceAll(/\{(\w+)\}/g, '(?<$1>[^/]+)')}$`, 'i'),
+    handler,
+  }))
+}
+
+function find(calls: Compiled[], path: string) {
+  for (const { pattern, handler } of calls) {
+    const match = pattern.exec(path)
+    if (match) return { handler, parts: { ...match.groups } }
+  }
+  return undefined
+}
+
+async function readParams(request: Request, url: URL): Promise<Record<string, unknown>> {
+  const query = Object.fromEntries(url.searchParams)
+  if (request.method === 'GET') return query
+  const type = request.headers.get('content-type') ?? ''
+  if (type.includes('form-data')) return Object.fromEntries(await request.formData())
+  const text = await request.text()
+  return { ...query, ...(text ? (JSON.parse(text) as object) : {}) }
+}

@@ -1,0 +1,44 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Connect, Plugin } from 'vite'
+import { startBackend } from './index'
+
+/** The dev server and the preview answer for the local back end, under "/backend". */
+export function localBackend(): Plugin {
+  return {
+    name: 'local-backend',
+    configureServer: ({ middlewares }) => mount(middlewares),
+    configurePreviewServer: ({ middlewares }) => mount(middlewares),
+  }
+}
+
+function mount(middlewares: Connect.Server) {
+  const backend = startBackend()
+  middlewares.use(
+    (incoming: IncomingMessage, outgoing: ServerResponse, next: Connect.NextFunction) => {
+      if (!incoming.url?.startsWith('/backend')) {
+        next()
+        return
+      }
+      void respond(backend, incoming, outgoing)
+    },
+  )
+}
+
+async function respond(
+  backend: (request: Request) => Promise<Response>,
+  incoming: IncomingMessage,
+  outgoing: ServerResponse,
+) {
+  const chunks: Uint8Array[] = []
+  for await (const chunk of incoming) chunks.push(chunk as Uint8Array)
+  const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD'
+  const response = await backend(
+    new Request(`http://localhost${incoming.url}`, {
+      method: incoming.method,
+      headers: incoming.headers as Record<string, string>,
+      body: hasBody ? Buffer.concat(chunks) : undefined,
+    }),
+  )
+  outgoing.writeHead(response.status, Object.fromEntries(response.headers))
+  outgoing.end(Buffer.from(await response.arrayBuffer()))
+}

@@ -1,0 +1,103 @@
+import { TenantType } from '../src/common/enums'
+
+export interface Branch {
+  Id: number
+  Code: string
+  Name: string
+  Type: 'Z' | 'S' | 'J'
+  Address: string
+  Phone: string
+}
+
+export interface Operator {
+  id: number
+  code: string
+  name: string
+  password: string
+  branch: Branch
+  role: 'owner' | 'manager' | 'clerk' | 'franchisee'
+  isLocked?: boolean
+}
+
+export interface Tenant {
+  id: number
+  code: string
+  name: string
+  edition: number
+  branches: Branch[]
+  operators: Operator[]
+}
+
+export interface Login {
+  tenant: Tenant
+  operator: Operator
+  /** The same account has logged in elsewhere since. */
+  isReplaced?: boolean
+}
+
+/** Everything that the local back end remembers. It begins anew with each start. */
+export interface World {
+  tenants: Tenant[]
+  /** Who is logged in, by token. */
+  logins: Map<string, Login>
+}
+
+export function createWorld(): World {
+  return {
+    tenants: [
+      createTenant(80001, '晨光超市连锁', TenantType.varsen),
+      createTenant(80002, '悦家生活馆', TenantType.morvel),
+      createTenant(80003, '千禾连锁便利店', TenantType.quaden),
+      createTenant(80004, '老街杂货店', TenantType.rt),
+    ],
+    logins: new Map(),
+  }
+}
+
+function createTenant(id: number, name: string, edition: number): Tenant {
+  const branch = (number: number, Name: string, Type: Branch['Type'], Address: string): Branch => ({
+    Id: id * 10 + number,
+    Code: String(number).padStart(3, '0'),
+    Name,
+    Type,
+    Address,
+    Phone: `0571-8800${id % 10}00${number}`,
+  })
+  const headOffice = branch(0, '总部', 'Z', '杭州市西湖区文三路 100 号')
+  const ownStore = branch(1, '文三路店', 'S', '杭州市西湖区文三路 128 号')
+  const franchise = branch(3, '滨江加盟店', 'J', '杭州市滨江区江南大道 300 号')
+  const second = branch(
+    2,
+    '城西银泰城旗舰体验店（地下一层）',
+    'S',
+    '杭州市拱墅区丰潭路 380 号银泰城 B1',
+  )
+  const operator = (
+    number: number,
+    code: string,
+    operatorName: string,
+    role: Operator['role'],
+    at: Branch,
+  ): Operator => ({
+    id: id * 100 + number,
+    code,
+    name: operatorName,
+    password: 'demo',
+    branch: at,
+    role,
+  })
+  return {
+    id,
+    code: String(id),
+    name,
+    edition,
+    branches: [headOffice, ownStore, second, franchise],
+    operators: [
+      operator(1, '1001', '林晓梅', 'owner', headOffice),
+      operator(2, '1002', '陈志强', 'manager', ownStore),
+      operator(3, '1003', '王小燕', 'clerk', ownStore),
+      operator(4, '1004', '赵德海', 'franchisee', franchise),
+      { ...operator(5, '1005', '周凯', 'clerk', ownStore), isLocked: true },
+    ],
+  }
+}

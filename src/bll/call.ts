@@ -1,0 +1,79 @@
+import { isVarsen } from '@/common/edition'
+import type { ResponseEnvelope } from '@/common/records'
+import { ApiRequest, type ApiRequestOptions } from './http'
+import type { Params } from './parameter'
+
+type Send = 'post' | 'get' | 'postWithoutCom' | 'getWithoutCom'
+
+/** One back-end call, as a row of its area's module in `services/`. */
+export interface CallRow<Ask, Reply> extends Pick<
+  ApiRequestOptions,
+  | 'name'
+  | 'key'
+  | 'hostType'
+  | 'cacheTime'
+  | 'showLoading'
+  | 'getLastData'
+  | 'exposeErrorCode'
+  | 'dataVerify'
+  | 'header2'
+> {
+  /**
+   * The path on the newer and on the older back end; a single one serves all editions. "{Id}" in
+   * it is filled from the parameters. Paths under "api/v1/" go to the common service by themselves.
+   */
+  newer?: string
+  older?: string
+  /** Where the newer path is used, unless that is wherever `isVarsen` holds. */
+  isNewer?: () => boolean
+  send?: Send
+  /** Changes something on the server: never resent, never answered from storage. */
+  writes?: true
+  /** Answers may come from storage even when the caller doesn't say so. */
+  useCache?: true
+  /** The parameters as the chosen back end wants them. */
+  ask?: (params: Ask, isNewer: boolean) => Params
+  /** The reply as the screens know it. Newer replies take the older field names here. */
+  answer?: (reply: Reply, isNewer: boolean) => Reply
+}
+
+/**
+ * The function behind a row: `(params?, useCache?)`. It resolves with the envelope, or with
+ * nothing when nobody is logged in.
+ */
+export function call<Ask extends object | void = void, Data = unknown, Fields = unknown>(
+  row: CallRow<Ask, ResponseEnvelope<Data> & Fields>,
+) {
+  type Reply = ResponseEnvelope<Data> & Fields
+
+  return async (
+    ...[params, useCache = row.useCache]: Ask extends void
+      ? [params?: undefined, useCache?: boolean]
+      : [params: Ask, useCache?: boolean]
+  ): Promise<Reply | undefined> => {
+    const { newer, older, isNewer = isVarsen, send = 'post', writes, ask, answer, ...options } = row
+    const goesToNewer = older === undefined || (newer !== undefined && isNewer())
+    const own = ask ? ask(params as Ask, goesToNewer) : { ...params }
+    const { url, rest } = fillPath((goesToNewer ? newer : older) ?? '', own)
+    const request = new ApiRequest({
+      ...options,
+      url,
+      param2: rest,
+      isUseCommomApi: url.startsWith('api/v1/'),
+      isCache: useCache === true && !writes,
+      writes,
+    })
+    const reply = await request[send]<Reply>()
+    return reply?.Code === 0 && answer ? answer(reply, goesToNewer) : reply
+  }
+}
+
+function fillPath(path: string, params: Params): { url: string; rest: Params } {
+  const rest = { ...params }
+  const url = path.replaceAll(/\{(\w+)\}/g, (_, name: string) => {
+    const value = String(rest[name] ?? '')
+    delete rest[name]
+    return encodeURIComponent(value)
+  })
+  return { url, rest }
+}

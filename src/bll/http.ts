@@ -1,0 +1,164 @@
+import { onlyOnceRun } from '@/common/adapter'
+import { getHost } from '@/common/config'
+import type { RootType } from '@/common/enums'
+import { HttpRequest, type Verdict } from '@/common/http'
+import { CacheType } from '@/common/enums'
+import { removeCacheSync } from '@/common/newCache'
+import type { ResponseEnvelope } from '@/common/records'
+import { session } from '@/common/session'
+import { filterEmoji } from '@/common/text'
+import { showMessage } from '@/common/wxp'
+import { dropApiToken } from './apiToken'
+import { loginGate } from './loginGate'
+import { createParams, signedHeader, type Params } from './parameter'
+
+const TOKEN_EXPIRED = 103
+const LOGIN_EXPIRED = new Set([TOKEN_EXPIRED, 106, 2])
+const LOGGED_IN_ELSEWHERE = 108
+
+/** How a refusal is shown by the request itself. */
+export interface DataVerify {
+  /** Shown in place of any message. */
+  messageReplace?: string
+  /** A message that contains `messageSource` is shown as `messageTransfer`. */
+  messageSource?: string
+  messageTransfer?: string
+}
+
+export interface ApiRequestOptions extends Partial<
+  Omit<HttpRequest, 'request' | 'method' | 'header' | 'host' | 'params'>
+> {
+  hostType?: RootType
+  /** Goes to the services that all editions of the newer back end have in common. */
+  isUseCommomApi?: boolean
+  /** The caller's own parameters. */
+  param2?: Params
+  header2?: Record<string, string>
+  /** Codes that the caller deals with itself. */
+  exposeErrorCode?: number[]
+  dataVerify?: DataVerify
+}
+
+/** A call to one of the back ends: signed, and by a logged-in operator unless it says otherwise. */
+export class ApiRequest extends HttpRequest {
+  private readonly param2: Params | undefined
+  private readonly header2: Record<string, string>
+  private readonly exposeErrorCode: number[]
+  private readonly dataVerify: DataVerify | undefined
+  private needsLogin = true
+  private isSigned = true
+  private sentToken = ''
+
+  constructor(options: ApiRequestOptions) {
+    const { hostType, isUseCommomApi, param2, header2, exposeErrorCode, dataVerify, ...rest } =
+      options
+    super({ ...rest, host: getHost(hostType, isUseCommomApi) })
+    this.param2 = param2
+    this.header2 = header2 ?? {}
+    this.exposeErrorCode = exposeErrorCode ?? []
+    this.dataVerify = dataVerify
+  }
+
+  async post<Reply = ResponseEnvelope>(): Promise<Reply | undefined> {
+    this.params = await createParams(withoutEmoji(this.param2))
+    return this.params ? this.request<Reply>() : undefined
+  }
+
+  async get<Reply = ResponseEnvelope>(): Promise<Reply | undefined> {
+    this.method = 'GET'
+    this.params = await createParams(this.param2)
+    return this.params ? this.request<Reply>() : undefined
+  }
+
+  /** The caller's parameters alone, for somebody who may not be logged in. */
+  postWithoutCom<Reply = ResponseEnvelope>() {
+    return this.sendOwnParams<Reply>('POST')
+  }
+
+  getWithoutCom<Reply = ResponseEnvelope>() {
+    return this.sendOwnParams<Reply>('GET')
+  }
+
+  /** Also without the signature, for addresses that carry their own. */
+  postWithoutComAndHead<Reply = ResponseEnvelope>() {
+    this.isSigned = false
+    return this.sendOwnParams<Reply>('POST')
+  }
+
+  getWithoutComAndHead<Reply = ResponseEnvelope>() {
+    this.isSigned = false
+    return this.sendOwnParams<Reply>('GET')
+  }
+
+  /** Forgets the stored answer to exactly this request. */
+  async clearHttpCache() {
+    if (!this.isCache) return
+    this.params = await createParams(withoutEmoji(this.param2))
+    removeCacheSync(this.cacheId(), CacheType.http)
+  }
+
+  private sendOwnParams<Reply>(method: 'GET' | 'POST') {
+    this.method = method
+    this.params = this.param2
+    this.needsLogin = false
+    return this.request<Reply>()
+  }
+
+  protected override async buildHeader() {
+    if (!this.isSigned) return this.header
+    const header = await signedHeader(this.params, this.header2)
+    this.sentToken = header.apptoken
+    return header
+  }
+
+  protected override async solveError(reply: unknown): Promise<Verdict> {
+    const { Code, Message } = reply as ResponseEnvelope
+    if (Code === 0 || this.exposeErrorCode.includes(Code)) return 'check-true'
+    const verdict = this.needsLogin ? await this.renewLogin(Code) : await this.renewToken(Code)
+    if (verdict === 'check-true' && this.dataVerify) void showMessage(this.refusal(Message))
+    return verdict
+  }
+
+  private async renewToken(code: number): Promise<Verdict> {
+    if (!this.isSigned || code !== TOKEN_EXPIRED) return 'check-true'
+    await dropApiToken()
+    return 'resend'
+  }
+
+  private async renewLogin(code: number): Promise<Verdict> {
+    const hasNewToken = session.apiToken !== '' && session.apiToken !== this.sentToken
+    if (code === LOGGED_IN_ELSEWHERE) {
+      if (hasNewToken) return 'resend'
+      await onlyOnceRun('loggedInElsewhere', () =>
+        showMessage('您的账号已在其他设备登录，请重新登录！'),
+      )
+      loginGate.openLogin()
+      return 'no-login'
+    }
+    if (!LOGIN_EXPIRED.has(code)) return 'check-true'
+    // Another request may have logged in again while this one was on its way.
+    if (hasNewToken) return 'resend'
+    if (await onlyOnceRun('loginSilently', loginAnew)) return 'resend'
+    loginGate.openLogin()
+    return 'no-login'
+  }
+
+  private refusal(message = ''): string {
+    const { messageSource, messageTransfer, messageReplace } = this.dataVerify ?? {}
+    if (messageSource && messageTransfer && message.includes(messageSource)) return messageTransfer
+    return messageReplace || message || '请求失败，请重试！'
+  }
+}
+
+async function loginAnew(): Promise<boolean> {
+  await dropApiToken()
+  return loginGate.loginSilently()
+}
+
+/** The back ends can't store emoji, which phone keyboards offer for every memo. */
+function withoutEmoji(params: Params | undefined): Params | undefined {
+  if (typeof params?.Memo === 'string') return { ...params, Memo: filterEmoji(params.Memo) }
+  const master = params?.Master as Params | undefined
+  if (typeof master?.Memo !== 'string') return params
+  return { ...params, Master: { ...master, Memo: filterEmoji(master.Memo) } }
+}

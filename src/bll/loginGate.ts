@@ -1,0 +1,21 @@
+/**
+ * What the request layer needs of the login, which itself sends requests: the login registers
+ * these at start-up.
+ */
+export interface LoginGate {
+  /** True once somebody is logged in; otherwise the login screen, or `target`, has opened. */
+  autoLogin(target?: string): Promise<boolean>
+  /** Logs the saved account in anew, without a screen. */
+  loginSilently(): Promise<boolean>
+  openLogin(): void
+}
+
+export const loginGate: LoginGate = {
+  autoLogin: async () => false,
+  loginSilently: async () => false,
+  openLogin: () => undefined,
+}
+
+export function registerLogin(gate: LoginGate) {
+  Object.assign(loginGate, gate)
+}

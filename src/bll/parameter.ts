@@ -1,0 +1,37 @@
+import { keys } from '@/common/config'
+import { isVarsen } from '@/common/edition'
+import { session } from '@/common/session'
+import { apiToken } from './apiToken'
+import { loginGate } from './loginGate'
+import { signature } from './signature'
+
+export type Params = Record<string, unknown>
+
+/**
+ * The common parameters with the given records laid over them, so that a caller's own `BranchId`
+ * wins. Nothing at all when nobody is logged in.
+ */
+export async function createParams(...records: (Params | false | undefined)[]) {
+  if (!(await loginGate.autoLogin())) return undefined
+  const common: Params = {
+    Shopid: session.tenantId,
+    BranchId: isVarsen() ? session.selectBranchId : session.branchId,
+    OperatorId: session.operatorId,
+  }
+  return Object.assign(common, ...records) as Params
+}
+
+export async function signedHeader(params: unknown, more: Record<string, string> = {}) {
+  const signed = {
+    apptoken: await apiToken(),
+    timestamp: String(Date.now()),
+    noncestr: crypto.randomUUID().replaceAll('-', ''),
+  }
+  return {
+    'content-type': 'application/json',
+    ...signed,
+    sign: signature({ ...(params as Params | undefined), ...signed }, keys.signingKey),
+    TenantId: String(session.tenantId || ''),
+    ...more,
+  }
+}

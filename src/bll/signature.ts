@@ -1,0 +1,18 @@
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+
+/**
+ * The proof that a request comes from the app: upper-case MD5 over the sorted parameters and the
+ * app's key. The local back end checks it with this same function.
+ */
+export function signature(params: Record<string, unknown>, key: string): string {
+  const signed = Object.keys(params)
+    .filter((name) => params[name] !== undefined && params[name] !== null && params[name] !== '')
+    .toSorted()
+    .map((name) => `${name}=${textOf(params[name])}`)
+  return bytesToHex(md5(utf8ToBytes([...signed, `key=${key}`].join('&')))).toUpperCase()
+}
+
+function textOf(value: unknown): string {
+  return typeof value === 'object' ? JSON.stringify(value) : String(value)
+}

@@ -1,0 +1,65 @@
+import { isAsking } from './wxp'
+import { log } from './log'
+
+const running = new Map<string, Promise<unknown>>()
+
+/** One run at a time for each key; whoever calls meanwhile gets the running call's result. */
+export function onlyOnceRun<T>(key: string, step: () => Promise<T>): Promise<T> {
+  const current = running.get(key)
+  if (current) return current as Promise<T>
+  const run = step().finally(() => running.delete(key))
+  running.set(key, run)
+  return run
+}
+
+const lastRuns = new Map<string, number>()
+
+/** Runs the function unless one of the same key ran within the interval. */
+export function throttleRun(key: string, run: () => void, interval: number) {
+  const now = Date.now()
+  if (now - (lastRuns.get(key) ?? -Infinity) < interval) {
+    log.info('被阻止重复执行', key)
+    return
+  }
+  lastRuns.set(key, now)
+  run()
+}
+
+/** Lets the function through once per interval, for the first time one interval from now. */
+export function throttle<Values extends unknown[], T>(
+  run: (...values: Values) => T,
+  interval: number,
+) {
+  let last = Date.now()
+  return (...values: Values): T | undefined => {
+    if (Date.now() - last <= interval) return undefined
+    last = Date.now()
+    return run(...values)
+  }
+}
+
+let lastTap = -Infinity
+
+/** True when the last tap that was let through is less than this many milliseconds ago. */
+export function isfastclick(milliseconds: number): boolean {
+  if (Date.now() - lastTap < milliseconds) return true
+  lastTap = Date.now()
+  return false
+}
+
+const submissions = new Set<symbol>()
+
+/**
+ * One submission at a time in the whole app: while one runs, further ones do nothing. A question
+ * to the operator doesn't hold the guard, so that the answer to it may submit.
+ */
+export async function onlyApply(submit: () => Promise<unknown>): Promise<void> {
+  if (submissions.size > 0 && !isAsking.value) return
+  const submission = Symbol('submission')
+  submissions.add(submission)
+  try {
+    await submit()
+  } finally {
+    submissions.delete(submission)
+  }
+}

@@ -1,0 +1,185 @@
+import { onlyOnceRun } from './adapter'
+import { REQUEST_TIMEOUT, settings } from './config'
+import { CacheType } from './enums'
+import { hideSecrets, log } from './log'
+import { byChosenRoute, offerOtherRoute } from './networkRoute'
+import { getCacheSycn, removeCacheSync, setCacheSycn } from './newCache'
+import type { ResponseEnvelope } from './records'
+import { session } from './session'
+import { platform, showLoading, showMessage, TransportError } from './wxp'
+
+/** What a request's own check says of an answer: fine, send again, or end without an answer. */
+export type Verdict = 'check-true' | 'resend' | 'no-login'
+
+const MOST_RESENDS = 2
+/** Seconds. */
+const LAST_GOOD_LIFE = 30 * 24 * 3600
+const ROUTE_ERRORS = new Set([500, 501, 502, 503, 504, 505, 506, 507, 509, 510, 600])
+const RESULT_UNKNOWN = '提交结果未知，请先查看是否已生效，避免重复提交'
+
+/**
+ * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
+ * login and there was none, or with an exception after the operator has been told.
+ */
+export class HttpRequest {
+  /** For the log. */
+  name = ''
+  /** For the log, and part of the stored answer's identity. */
+  key = ''
+  host = ''
+  url = ''
+  method: 'GET' | 'POST' = 'POST'
+  header: Record<string, string> = { 'content-type': 'application/json' }
+  params: unknown = undefined
+  /** An answer may come from storage, and is kept there for `cacheTime` seconds. */
+  isCache: boolean | undefined = true
+  cacheTime: number | undefined = 60
+  /** Without a connection, the last answer that was good serves instead. */
+  getLastData: boolean | undefined = false
+  showLoading: boolean | undefined = true
+  showLoadingTitle: string | undefined = undefined
+  timeout: number | undefined = undefined
+  /** Changes something on the server, so it must not go out twice or be answered from storage. */
+  writes: boolean | undefined = false
+
+  constructor(options: Partial<HttpRequest> = {}) {
+    Object.assign(this, options)
+  }
+
+  async request<Reply = ResponseEnvelope>(): Promise<Reply | undefined> {
+    if (platform.network.type() === 'none') {
+      return { Code: -999, Message: '当前网络不可用' } as Reply
+    }
+    const mayStore = this.isCache && !this.writes
+    if (mayStore) {
+      const stored = getCacheSycn<Reply>(this.cacheId(), CacheType.http)
+      if (stored) return stored
+    } else {
+      removeCacheSync(this.cacheId(), CacheType.http)
+    }
+
+    try {
+      const reply = await this.exchange()
+      if (mayStore && isGood(reply)) this.keep(this.cacheId(), reply, this.cacheTime ?? 60)
+      if (this.getLastData && isGood(reply)) this.keep(this.lastGoodId(), reply, LAST_GOOD_LIFE)
+      return reply as Reply | undefined
+    } catch (error) {
+      const lastGood = this.getLastData && getCacheSycn<Reply>(this.lastGoodId(), CacheType.http)
+      if (lastGood) return lastGood
+      this.tellFailure(error)
+      throw error
+    }
+  }
+
+  /** After an error status. The base lets the operator choose another network route. */
+  protected async checkDomainError(status: number): Promise<Verdict> {
+    if (!ROUTE_ERRORS.has(status) || !(await offerOtherRoute())) return 'check-true'
+    return this.writes ? 'check-true' : 'resend'
+  }
+
+  /** After an answer that could be read. */
+  protected async solveError(_reply: unknown): Promise<Verdict> {
+    return 'check-true'
+  }
+
+  /** Asked again for each sending, since a new login changes the header. */
+  protected async buildHeader(): Promise<Record<string, string>> {
+    return this.header
+  }
+
+  protected cacheId(): string {
+    const { tenantId, branchId, operatorId } = session
+    const who = JSON.stringify({ tenantId, branchId, operatorId })
+    return `${this.key}${this.url}${who}${JSON.stringify(this.params)}`
+  }
+
+  private async exchange(): Promise<unknown> {
+    for (let resends = 0; ; resends++) {
+      const { status, body } = await this.send()
+      const isError = status < 200 || status > 299
+      const reply = isError ? undefined : readJson(body)
+      const verdict = await (isError ? this.checkDomainError(status) : this.solveError(reply))
+      if (verdict === 'no-login') return undefined
+      if (verdict === 'resend' && resends < MOST_RESENDS) continue
+      if (isError) throw new TransportError(`服务器错误（${status}）`)
+      return reply
+    }
+  }
+
+  private async send() {
+    const release = this.showLoading ? showLoading(this.showLoadingTitle) : undefined
+    try {
+      const isGet = this.method === 'GET'
+      const address = byChosenRoute(this.host + this.url)
+      const answer = await platform.http.send({
+        url: isGet ? withQuery(address, this.params) : address,
+        method: this.method,
+        headers: await this.buildHeader(),
+        body: isGet || this.params === undefined ? undefined : JSON.stringify(this.params),
+        timeout: this.timeout ?? REQUEST_TIMEOUT,
+      })
+      this.logExchange(answer.status, answer.body)
+      return answer
+    } finally {
+      release?.()
+    }
+  }
+
+  private tellFailure(error: unknown) {
+    log.error(this.name, this.key, error)
+    const text = error instanceof Error ? error.message : String(error)
+    const timedOut = error instanceof TransportError && error.timedOut
+    const content = this.writes ? RESULT_UNKNOWN : timedOut ? '请求超时，请重试' : text
+    void onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
+  }
+
+  private keep(id: string, value: unknown, seconds: number) {
+    setCacheSycn({ id, value, type: CacheType.http, timed: Date.now() + seconds * 1000 })
+  }
+
+  private lastGoodId(): string {
+    return `${this.cacheId()}last_success_data`
+  }
+
+  private logExchange(status: number, body: string) {
+    if (!settings.printHttpLog) return
+    const lines = [
+      `┌ ${this.name} ${this.key}`,
+      `│ ${this.method} ${this.url}`,
+      `│ ${JSON.stringify(this.params, hideSecrets)}`,
+      `└ ${status} ${maskedBody(body)}`,
+    ]
+    log.info(lines.join('\n'))
+  }
+}
+
+function isGood(reply: unknown): boolean {
+  return (reply as ResponseEnvelope | undefined)?.Code === 0
+}
+
+function readJson(body: string): unknown {
+  try {
+    return JSON.parse(body)
+  } catch {
+    throw new TransportError('服务器返回的数据无法识别')
+  }
+}
+
+function maskedBody(body: string): string {
+  try {
+    return JSON.stringify(JSON.parse(body), hideSecrets)
+  } catch {
+    return body
+  }
+}
+
+/** Records and lists travel as their JSON text. */
+function withQuery(address: string, params: unknown): string {
+  const query = new URLSearchParams()
+  for (const [name, value] of Object.entries(params ?? {})) {
+    if (value === undefined || value === null) continue
+    query.set(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
+  }
+  if (query.size === 0) return address
+  return `${address}${address.includes('?') ? '&' : '?'}${query}`
+}

@@ -1,0 +1,3 @@
+export function filterEmoji(text: string | null | undefined): string {
+  return text ?? ''
+}

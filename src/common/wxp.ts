@@ -1,0 +1,46 @@
+/**
+ * The door to the phone: everything above this floor reaches screens, dialogs and the phone's
+ * services through here.
+ */
+export {
+  isAsking,
+  pause,
+  showActionSheet,
+  showLoading,
+  showMessage,
+  showModal,
+  showToast,
+} from '@/platform/dialogs'
+export { platform } from '@/platform/platform'
+export type { ShareContent, UploadTask } from '@/platform/services'
+export { TransportError } from '@/platform/services'
+export type { Options } from '@/platform/screens/place'
+export type { Screen } from '@/platform/screens/screen'
+export type { ScreenDefinition, ScreenDefinitions } from '@/platform/screens/registry'
+export {
+  back,
+  backTo,
+  currentRoute,
+  findScreen,
+  goHome,
+  onScreenLoad,
+  open,
+  redirect,
+  relaunch,
+  topScreen,
+} from '@/platform/screens/stack'
+export {
+  exposeOperations,
+  onHide,
+  onOperatorBack,
+  onPullDownRefresh,
+  onReachBottom,
+  onReady,
+  onShare,
+  onShow,
+  onUnload,
+  useBar,
+  useDelayedBack,
+  useOptions,
+  useScreen,
+} from '@/platform/screens/useScreen'

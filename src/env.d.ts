@@ -1,0 +1,7 @@
+import type { Settings } from './common/config'
+
+declare global {
+  /** Put in by the build, from `settings/` and `package.json`. */
+  const BUILD_SETTINGS: Settings
+  const BUILD_VERSION: string
+}

@@ -1,0 +1,71 @@
+import type { Platform } from '../services'
+import { browserCredentials } from './credentials'
+import { browserDialogs } from './dialogs'
+import { browserHttp } from './http'
+
+interface BrowserConnection extends EventTarget {
+  type?: string
+}
+
+function connection(): BrowserConnection | undefined {
+  return (navigator as Navigator & { connection?: BrowserConnection }).connection
+}
+
+function networkType(): string {
+  return navigator.onLine === false ? 'none' : (connection()?.type ?? 'unknown')
+}
+
+export const browserPlatform: Platform = {
+  dialogs: browserDialogs,
+  http: browserHttp,
+  credentials: browserCredentials,
+
+  storage: {
+    get: (key) => localStorage.getItem(key),
+    set: (key, text) => localStorage.setItem(key, text),
+    remove: (key) => localStorage.removeItem(key),
+    keys: () => Object.keys(localStorage),
+  },
+
+  network: {
+    type: networkType,
+    onChange(listener) {
+      const tell = () => listener(networkType())
+      addEventListener('online', tell)
+      addEventListener('offline', tell)
+      connection()?.addEventListener('change', tell)
+    },
+  },
+
+  system: {
+    info: () => ({
+      screenWidth: document.body.clientWidth,
+      windowWidth: document.body.clientWidth,
+      windowHeight: innerHeight,
+      statusBarHeight: 0,
+      model: '',
+      platform: 'browser',
+    }),
+    openUrl: (url) => {
+      open(url, '_blank', 'noopener')
+    },
+  },
+
+  update: {
+    // The server hands out the newest build by itself.
+    install: async () => location.reload(),
+  },
+
+  clipboard: {
+    write: (text) => navigator.clipboard.writeText(text),
+    read: () => navigator.clipboard.readText(),
+  },
+
+  sharing: {
+    async share({ title, path }) {
+      const url = path ? `${location.origin}${location.pathname}#/${path}` : location.href
+      if (navigator.share) await navigator.share({ title, url })
+      else await navigator.clipboard.writeText(`${title} ${url}`)
+    },
+  },
+}

@@ -1,0 +1,91 @@
+import { computed, ref } from 'vue'
+import { platform } from './platform'
+import type { ModalContent } from './services'
+
+// Modals and sheets ask something, so each waits for the answer to the one before.
+const questions = ref(0)
+let lastQuestion: Promise<unknown> = Promise.resolve()
+
+function inTurn<T>(ask: () => Promise<T>): Promise<T> {
+  questions.value++
+  const answer = lastQuestion.then(ask).finally(() => questions.value--)
+  lastQuestion = answer.catch(() => undefined)
+  return answer
+}
+
+/** A question is open or waiting for its turn. */
+export const isAsking = computed(() => questions.value > 0)
+
+/** Resolves with true when the operator confirmed. */
+export function showModal(modal: ModalContent): Promise<boolean> {
+  return inTurn(() =>
+    platform.dialogs.modal({
+      title: '',
+      showCancel: true,
+      confirmText: '确定',
+      cancelText: '取消',
+      ...modal,
+    }),
+  )
+}
+
+/** A message with one button; resolves once the operator has read it. */
+export async function showMessage(content: string, title = '') {
+  await showModal({ title, content, showCancel: false })
+}
+
+/** Resolves with the index of the chosen item, or -1. */
+export function showActionSheet(items: string[], title = ''): Promise<number> {
+  return inTurn(() => platform.dialogs.actionSheet(items, title))
+}
+
+const SHORTEST_TOAST = 1000
+const toasts: { text: string; milliseconds: number }[] = []
+let isToasting = false
+let toastArrived: () => void = () => undefined
+
+/** A short note that goes by itself. With others waiting it makes room after a second. */
+export function showToast(text: string, milliseconds = 1500) {
+  toasts.push({ text, milliseconds })
+  toastArrived()
+  if (!isToasting) void playToasts()
+}
+
+async function playToasts() {
+  isToasting = true
+  for (let toast = toasts.shift(); toast; toast = toasts.shift()) {
+    platform.dialogs.toast(toast.text)
+    const another = new Promise<void>((resolve) => {
+      toastArrived = resolve
+      if (toasts.length > 0) resolve()
+    })
+    await Promise.race([
+      pause(toast.milliseconds),
+      Promise.all([pause(Math.min(SHORTEST_TOAST, toast.milliseconds)), another]),
+    ])
+  }
+  isToasting = false
+  platform.dialogs.toast('')
+}
+
+const HIDE_DELAY = 50
+const holders = new Map<symbol, string>()
+
+/**
+ * Holds the loading indicator, which blocks every tap, and returns the function that lets go.
+ * It stays for as long as anybody holds it, so a finished request never lifts a screen's mask.
+ */
+export function showLoading(title = '加载中..'): () => void {
+  const holder = Symbol(title)
+  holders.set(holder, title)
+  platform.dialogs.loading(title)
+  return () => {
+    if (!holders.delete(holder)) return
+    // Requests often follow one another; the delay keeps the indicator from flickering.
+    setTimeout(() => platform.dialogs.loading([...holders.values()].at(-1) ?? ''), HIDE_DELAY)
+  }
+}
+
+export function pause(milliseconds: number): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, milliseconds))
+}

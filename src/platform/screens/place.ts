@@ -1,0 +1,61 @@
+import { isRecord, plainCopy } from '../plainCopy'
+
+export type Options = Record<string, unknown>
+
+/** A screen with the options it is opened with. */
+export interface Place {
+  /** The whole route, such as "pages/pageGoods/goods/goods". */
+  route: string
+  options: Options
+}
+
+const SECRET = /password|^pwd$|^psw$|token$|secret$/i
+/** Longer options stay out of the address; the browser's history keeps them for a reload. */
+const LONGEST_ADDRESS = 1500
+
+/** Where an opener standing on `from` gets with "/pages/a/a", "pages/a/a?x=1" or "../a/a". */
+export function resolvePlace(to: string, from: string, options: Options = {}): Place {
+  const base = to.startsWith('pages/') ? 'app://app/' : `app://app/${from}`
+  const [path = '', query = ''] = splitOnce(to, '?')
+  return {
+    route: new URL(path, base).pathname.slice(1),
+    options: { ...readQuery(query), ...plainCopy(options) },
+  }
+}
+
+/** The part of the page's address after "#". Only here are options turned into text. */
+export function addressOf({ route, options }: Place): string {
+  const query = new URLSearchParams()
+  for (const [name, value] of Object.entries(options)) {
+    if (value === undefined || value === null || SECRET.test(name)) continue
+    query.set(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
+  }
+  const text = query.toString()
+  return text === '' || text.length > LONGEST_ADDRESS ? `/${route}` : `/${route}?${text}`
+}
+
+/** The place that a link names. All its options are texts; secrets in it are dropped. */
+export function placeOfAddress(address: string): Place | undefined {
+  const [path = '', query = ''] = splitOnce(address.replace(/^#?\/?/, ''), '?')
+  return path.startsWith('pages/') ? { route: path, options: readQuery(query) } : undefined
+}
+
+export function withoutSecrets(options: Options): Options {
+  return Object.fromEntries(Object.entries(options).filter(([name]) => !SECRET.test(name)))
+}
+
+/** What the history kept of a place, if it still belongs to the address shown. */
+export function restoredPlace(state: unknown, address: string): Place | undefined {
+  if (!isRecord(state) || typeof state.route !== 'string' || !isRecord(state.options)) return
+  const place = { route: state.route, options: state.options }
+  return addressOf(place) === address.replace(/^#/, '') ? place : undefined
+}
+
+function readQuery(query: string): Options {
+  return withoutSecrets(Object.fromEntries(new URLSearchParams(query)))
+}
+
+function splitOnce(text: string, separator: string): [string, string] {
+  const at = text.indexOf(separator)
+  return at < 0 ? [text, ''] : [text.slice(0, at), text.slice(at + separator.length)]
+}

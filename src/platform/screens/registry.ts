@@ -1,0 +1,56 @@
+import type { Component } from 'vue'
+
+export interface ScreenDefinition {
+  title?: string
+  /** Colour of the bar, and of the texts on it. */
+  bar?: string
+  text?: '#ffffff' | '#000000'
+  /** The screen can be pulled down to refresh. */
+  pullDown?: boolean
+  /** The screen draws its own bar. */
+  ownBar?: boolean
+  /** One of the roots at the bottom of the app, which replace each other. */
+  tab?: boolean
+  /** What this screen lets the operator choose, for `pick(kind)`. */
+  picks?: string
+}
+
+export type ScreenDefinitions = Record<string, ScreenDefinition>
+type Loader = () => Promise<{ default: Component }>
+
+let definitions: ScreenDefinitions = {}
+let loaders: Record<string, Loader> = {}
+let titleOf: (route: string) => string | undefined = () => undefined
+const loaded = new Map<string, Component>()
+
+/** Called once at start-up, with the titles of all areas and the files of their screens. */
+export function registerScreens(
+  all: ScreenDefinitions,
+  files: Record<string, Loader>,
+  menuName: (route: string) => string | undefined,
+) {
+  definitions = all
+  loaders = files
+  titleOf = menuName
+}
+
+export function definitionOf(route: string): ScreenDefinition {
+  const definition = definitions[route] ?? {}
+  return { ...definition, title: definition.title ?? titleOf(route) }
+}
+
+export function isBuilt(route: string): boolean {
+  return route in loaders
+}
+
+export async function loadScreen(route: string): Promise<Component | undefined> {
+  const known = loaded.get(route)
+  if (known) return known
+  const component = (await loaders[route]?.())?.default
+  if (component) loaded.set(route, component)
+  return component
+}
+
+export function routeOfPicker(kind: string): string | undefined {
+  return Object.keys(definitions).find((route) => definitions[route]?.picks === kind)
+}

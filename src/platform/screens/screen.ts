@@ -1,0 +1,79 @@
+import { reactive } from 'vue'
+import type { ShareContent } from '../services'
+import type { Channel } from './channel'
+import type { Place } from './place'
+import type { ScreenDefinition } from './registry'
+
+export interface ScreenHooks {
+  ready: () => void
+  show: () => void
+  hide: () => void
+  unload: () => void
+  pullDownRefresh: () => unknown
+  reachBottom: () => void
+  /** The operator's own "back". True keeps the screen open. */
+  back: () => boolean
+  share: () => ShareContent
+}
+
+type Hooks = { [Name in keyof ScreenHooks]: Set<ScreenHooks[Name]> }
+
+export interface Bar {
+  title: string
+  color: string
+  textColor: '#ffffff' | '#000000'
+}
+
+export interface Screen extends Place {
+  id: number
+  definition: ScreenDefinition
+  /** What the navigation bar shows now. */
+  bar: Bar
+  hooks: Hooks
+  /** The line to whoever opened this screen. */
+  channel: Channel
+  /** Operations that other screens may call on this one, such as `initData`. */
+  operations: Record<string, (...values: never[]) => unknown>
+  /** Its component stands and listens. */
+  isReady: boolean
+  /** Told once, when the screen has gone, with what it answered. */
+  closed: (answer: unknown) => void
+  answer: unknown
+}
+
+const DEFAULT_BAR = '#edebfd'
+const DEFAULT_TEXT = '#000000'
+let lastId = 0
+
+export function createScreen(
+  place: Place,
+  definition: ScreenDefinition,
+  channel: Channel,
+  closed: Screen['closed'],
+): Screen {
+  return {
+    ...place,
+    id: ++lastId,
+    definition,
+    bar: reactive({
+      title: definition.title ?? '',
+      color: definition.bar ?? DEFAULT_BAR,
+      textColor: definition.text ?? DEFAULT_TEXT,
+    }),
+    hooks: {
+      ready: new Set(),
+      show: new Set(),
+      hide: new Set(),
+      unload: new Set(),
+      pullDownRefresh: new Set(),
+      reachBottom: new Set(),
+      back: new Set(),
+      share: new Set(),
+    },
+    channel,
+    operations: {},
+    isReady: false,
+    closed,
+    answer: undefined,
+  }
+}

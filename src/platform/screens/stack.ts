@@ -1,0 +1,150 @@
+import { shallowReactive } from 'vue'
+import { isAsking } from '../dialogs'
+import { platform } from '../platform'
+import { createChannel, type Channel } from './channel'
+import { resolvePlace, type Options, type Place } from './place'
+import { definitionOf } from './registry'
+import { createScreen, type Screen } from './screen'
+
+/** The open screens, from the bottom. Those beneath the top one stay alive. */
+export const screens: Screen[] = shallowReactive([])
+
+/** The opener's end of an opening. */
+export interface Opening extends Channel {
+  /** Resolves when the screen has gone, with what it answered, if anything. */
+  closed: Promise<unknown>
+}
+
+type LoadListener = (screen: Screen) => void
+const loadListeners: LoadListener[] = []
+const changeListeners: (() => void)[] = []
+let home = ''
+let appIsVisible = true
+let showing: Screen | undefined
+
+/** What every screen does when it loads, before its own code runs. */
+export function onScreenLoad(listener: LoadListener) {
+  loadListeners.push(listener)
+}
+
+export function onStackChange(listener: () => void) {
+  changeListeners.push(listener)
+}
+
+/** The route that `goHome` leads to. */
+export function setHome(route: string) {
+  home = route
+}
+
+export function topScreen(): Screen | undefined {
+  return screens.at(-1)
+}
+
+export function currentRoute(): string {
+  return topScreen()?.route ?? ''
+}
+
+/** Opens a screen on top of the current one; a tab takes the place of everything. */
+export function open(to: string, options?: Options): Opening {
+  const place = resolvePlace(to, currentRoute(), options)
+  return enter(place, definitionOf(place.route).tab ? screens.length : 0)
+}
+
+/** Opens a screen in the place of the current one. */
+export function redirect(to: string, options?: Options): Opening {
+  const place = resolvePlace(to, currentRoute(), options)
+  return enter(place, definitionOf(place.route).tab ? screens.length : 1)
+}
+
+/** Closes everything and starts anew with this screen. */
+export function relaunch(to: string, options?: Options): Opening {
+  return enter(resolvePlace(to, currentRoute(), options), screens.length)
+}
+
+export function goHome() {
+  relaunch(home)
+}
+
+/** Goes back by this many screens, at most to the bottom one. */
+export function back(delta = 1) {
+  const count = Math.min(delta, screens.length - 1)
+  if (count > 0) replaceTop(count)
+  else if (!topScreen()?.definition.tab) goHome()
+}
+
+/**
+ * The operator's own "back", by the bar, the phone's button or a swipe. An open question takes it
+ * first, then the screen. Answers false when there was nothing left to close.
+ */
+export function operatorBack(): boolean {
+  if (isAsking.value) return platform.dialogs.dismiss() || true
+  const top = topScreen()
+  if (!top) return false
+  // Every guard is asked, so no `some`, which would stop at the first that holds.
+  const answers = [...top.hooks.back].map((holds) => holds())
+  if (answers.includes(true)) return true
+  if (screens.length === 1) return false
+  back()
+  return true
+}
+
+/** The open screen of this route, the lowest where there are several. */
+export function findScreen(to: string): Screen | undefined {
+  const { route } = resolvePlace(to, currentRoute())
+  return screens.find((screen) => screen.route === route)
+}
+
+/** Goes back to this open screen, closing all above it. */
+export function backTo(screen: Screen) {
+  const above = screens.length - 1 - screens.indexOf(screen)
+  if (above > 0) replaceTop(above)
+}
+
+/** The screen's component stands. */
+export function markReady(screen: Screen) {
+  screen.isReady = true
+  run(screen.hooks.ready)
+  settleShown()
+}
+
+/** The whole app comes to the front or goes behind others; its top screen follows. */
+export function setAppVisible(isVisible: boolean) {
+  appIsVisible = isVisible
+  settleShown()
+}
+
+function enter(place: Place, replaced: number): Opening {
+  const [openerEnd, openedEnd] = createChannel()
+  let close: (answer: unknown) => void = () => undefined
+  const closed = new Promise<unknown>((resolve) => {
+    close = resolve
+  })
+  const screen = createScreen(place, definitionOf(place.route), openedEnd, close)
+  for (const listener of loadListeners) listener(screen)
+  replaceTop(replaced, screen)
+  return { ...openerEnd, closed }
+}
+
+function replaceTop(count: number, screen?: Screen) {
+  const gone = screens.splice(screens.length - count, count, ...(screen ? [screen] : []))
+  for (const closing of gone.toReversed()) {
+    run(closing.hooks.unload)
+    closing.closed(closing.answer)
+  }
+  settleShown()
+  for (const listener of changeListeners) listener()
+}
+
+function settleShown() {
+  const top = appIsVisible ? topScreen() : undefined
+  const next = top?.isReady ? top : undefined
+  if (next === showing) return
+  const previous = showing
+  showing = next
+  if (previous && screens.includes(previous)) run(previous.hooks.hide)
+  if (next) run(next.hooks.show)
+}
+
+function run(hooks: Set<() => void>) {
+  for (const hook of hooks) hook()
+}

@@ -1,0 +1,63 @@
+import { inject, onScopeDispose, type InjectionKey } from 'vue'
+import { pause } from '../dialogs'
+import type { Options } from './place'
+import type { Bar, Screen, ScreenHooks } from './screen'
+import { back, topScreen } from './stack'
+
+export const screenKey: InjectionKey<Screen> = Symbol('screen')
+
+/** The screen that this component is part of. */
+export function useScreen(): Screen {
+  const screen = inject(screenKey, undefined)
+  if (!screen) throw new Error('This function works only while a component of a screen is set up')
+  return screen
+}
+
+/**
+ * The record that the opener passed, with the types it had there. A screen that links lead to
+ * must also take texts.
+ */
+export function useOptions<T extends Options>(): Partial<T> {
+  return useScreen().options as Partial<T>
+}
+
+/** The operations of this screen that others may call, such as `initData`. */
+export function exposeOperations(operations: Screen['operations']) {
+  Object.assign(useScreen().operations, operations)
+}
+
+/** Changes the navigation bar of this screen. */
+export function useBar(): Bar {
+  return useScreen().bar
+}
+
+/** Goes back after a while, unless the operator has left this screen by then. */
+export function useDelayedBack() {
+  const screen = useScreen()
+  return async (milliseconds: number) => {
+    await pause(milliseconds)
+    if (topScreen() === screen) back()
+  }
+}
+
+function hook<Name extends keyof ScreenHooks>(name: Name) {
+  return (handler: ScreenHooks[Name]) => {
+    const handlers = useScreen().hooks[name]
+    handlers.add(handler)
+    onScopeDispose(() => handlers.delete(handler))
+  }
+}
+
+/** The screen's component stands. What belongs to loading goes into its setup. */
+export const onReady = hook('ready')
+/** The screen is on top and the app in front: after opening, and after each return. */
+export const onShow = hook('show')
+export const onHide = hook('hide')
+/** The screen closes, for good. */
+export const onUnload = hook('unload')
+/** The indicator stays until the handler's promise has settled, one way or the other. */
+export const onPullDownRefresh = hook('pullDownRefresh')
+export const onReachBottom = hook('reachBottom')
+/** The operator's own "back", never a programmed one. Return true to stay. */
+export const onOperatorBack = hook('back')
+export const onShare = hook('share')

@@ -1,0 +1,146 @@
+/**
+ * What the app asks of the phone it runs on. A native shell replaces any of these with
+ * `usePlatform({ http: nativeHttp })` before the app starts; nothing above notices.
+ */
+export interface Platform {
+  dialogs: Dialogs
+  http: Http
+  storage: DeviceStorage
+  credentials: CredentialStore
+  network: Network
+  system: System
+  update: AppUpdate
+  clipboard: Clipboard
+  sharing: Sharing
+}
+
+/** Shows one thing of a kind at a time; `platform/dialogs.ts` lets the others wait. */
+export interface Dialogs {
+  /** Resolves with true when the operator confirmed. */
+  modal(modal: Required<ModalContent>): Promise<boolean>
+  /** Resolves with the index of the chosen item, or -1. */
+  actionSheet(items: string[], title: string): Promise<number>
+  /** Shows the text until the next one; an empty text takes it away. */
+  toast(text: string): void
+  /** Shows the indicator and blocks taps; an empty title takes both away. */
+  loading(title: string): void
+  /** The operator pressed "back": closes the open modal or sheet, and tells whether there was one. */
+  dismiss(): boolean
+}
+
+export interface ModalContent {
+  title?: string
+  content: string
+  /** False leaves one button. */
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+}
+
+export interface Http {
+  /** Resolves with whatever the server answered; rejects with a `TransportError` otherwise. */
+  send(request: HttpMessage): Promise<HttpAnswer>
+  upload(request: HttpUpload): UploadTask
+}
+
+export interface HttpMessage {
+  url: string
+  method: 'GET' | 'POST'
+  headers: Record<string, string>
+  body?: string
+  /** Milliseconds. */
+  timeout: number
+}
+
+export interface HttpAnswer {
+  status: number
+  body: string
+}
+
+export interface HttpUpload extends Omit<HttpMessage, 'method' | 'body'> {
+  /** A path of the phone's, as the camera or the album gives it; in a browser a blob address. */
+  filePath: string
+  /** Name of the file's field in the form. */
+  fileField: string
+  fields: Record<string, string>
+  onProgress?: (percent: number) => void
+}
+
+export interface UploadTask {
+  /** Never settles once the upload has been aborted. */
+  answer: Promise<HttpAnswer>
+  abort(): void
+}
+
+export class TransportError extends Error {
+  override name = 'TransportError'
+
+  constructor(
+    message: string,
+    readonly timedOut = false,
+  ) {
+    super(message)
+  }
+}
+
+/** Texts by key, kept until removed. `set` throws when the storage is full. */
+export interface DeviceStorage {
+  get(key: string): string | null
+  set(key: string, text: string): void
+  remove(key: string): void
+  keys(): string[]
+}
+
+/** Passwords and tokens: encrypted, and readable by this app alone. */
+export interface CredentialStore {
+  get(name: string): Promise<string | undefined>
+  set(name: string, secret: string): Promise<void>
+  remove(name: string): Promise<void>
+}
+
+export interface Network {
+  /** "none" without a connection. */
+  type(): string
+  onChange(listener: (type: string) => void): void
+}
+
+export interface System {
+  info(): SystemInfo
+  /** Opens the phone's own dialer, browser or settings on this address. */
+  openUrl(url: string): void
+}
+
+export interface SystemInfo {
+  screenWidth: number
+  windowWidth: number
+  windowHeight: number
+  statusBarHeight: number
+  model: string
+  platform: 'android' | 'ios' | 'browser'
+}
+
+export interface AppUpdate {
+  /** Fetches and installs this build, and restarts the app. */
+  install(version: AppVersion): Promise<void>
+}
+
+export interface AppVersion {
+  version: string
+  url: string
+}
+
+export interface Clipboard {
+  write(text: string): Promise<void>
+  read(): Promise<string>
+}
+
+export interface Sharing {
+  share(content: ShareContent): Promise<void>
+}
+
+export interface ShareContent {
+  title: string
+  /** A screen of this app, with its options. */
+  path?: string
+  imageUrl?: string
+}

@@ -1,0 +1,32 @@
+import { existsSync, readFileSync } from 'node:fs'
+import type { Settings } from '../src/common/config'
+
+/** Settings that a build does without. */
+const OPTIONAL = new Set(['demoLogin', 'networkRoutes', 'reviewAccounts', 'printHttpLog'])
+
+const fileOf = (name: string) => new URL(`../settings/${name}.json`, import.meta.url)
+
+/** Reads `settings/<name>.json` and names everything that it lacks. */
+export function readSettings(name: string): Settings {
+  const template = JSON.parse(readFileSync(fileOf('local'), 'utf8')) as Record<string, unknown>
+  if (!existsSync(fileOf(name))) {
+    throw new Error(
+      `settings/${name}.json is missing. It needs: ${missing(template, {}).join(', ')}`,
+    )
+  }
+  const settings = JSON.parse(readFileSync(fileOf(name), 'utf8')) as Record<string, unknown>
+  const lacking = missing(template, settings)
+  if (lacking.length > 0) throw new Error(`settings/${name}.json lacks: ${lacking.join(', ')}`)
+  return settings as unknown as Settings
+}
+
+/** The names in the template for which the settings have no text. */
+export function missing(template: unknown, settings: unknown, path = ''): string[] {
+  if (typeof template !== 'object' || template === null) return settings ? [] : [path]
+  return Object.entries(template)
+    .filter(([name]) => path !== '' || !OPTIONAL.has(name))
+    .flatMap(([name, part]) => {
+      const value = (settings as Record<string, unknown> | undefined)?.[name]
+      return missing(part, value, path ? `${path}.${name}` : name)
+    })
+}

@@ -1,0 +1,36 @@
+import type { Plugin as PostcssPlugin } from 'postcss'
+import type { Plugin } from 'vite'
+
+/** Lengths in rpx, of which 750 span the phone's width: see `src/styles.css`. */
+export function rpx(): PostcssPlugin {
+  return {
+    postcssPlugin: 'rpx',
+    Declaration(declaration) {
+      if (!declaration.value.includes('rpx')) return
+      declaration.value = declaration.value.replace(
+        /(-?[\d.]+)rpx/g,
+        (_, length: string) => `${Number(length) / 100}rem`,
+      )
+    },
+  }
+}
+
+/** Brings along the styles of the Vant components that a module imports. */
+export function vantStyles(): Plugin {
+  return {
+    name: 'vant-styles',
+    transform(code, id) {
+      if (id.includes('node_modules') || !code.includes('vant')) return
+      const imported = [...code.matchAll(/import\s*\{([^}]+)\}\s*from\s*['"]vant['"]/g)]
+        .flatMap(([, names = '']) => names.split(','))
+        .map((name) => name.trim().split(' ')[0] ?? '')
+        .filter((name) => /^[A-Z]/.test(name))
+      const styles = imported.map((name) => `import 'vant/es/${kebab(name)}/style'`)
+      return styles.length > 0 ? { code: `${code}\n${styles.join('\n')}`, map: null } : undefined
+    },
+  }
+}
+
+function kebab(name: string): string {
+  return name.replace(/\B[A-Z]/g, (letter) => `-${letter}`).toLowerCase()
+}

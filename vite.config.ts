@@ -1,0 +1,26 @@
+import vue from '@vitejs/plugin-vue'
+import { fileURLToPath } from 'node:url'
+import { defineConfig } from 'vitest/config'
+import packageJson from './package.json' with { type: 'json' }
+import { localBackend } from './backend/vitePlugin'
+import { readSettings } from './tools/settings'
+import { rpx, vantStyles } from './tools/styles'
+
+export default defineConfig(({ command, mode }) => {
+  const isProduction = command === 'build' && mode === 'production'
+  return {
+    plugins: [vue(), vantStyles(), localBackend()],
+    resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+    css: { postcss: { plugins: [rpx()] } },
+    define: {
+      BUILD_SETTINGS: JSON.stringify(readSettings(isProduction ? 'production' : 'local')),
+      BUILD_VERSION: JSON.stringify(packageJson.version),
+    },
+    build: { target: 'es2022' },
+    server: { port: Number(process.env.PORT) || 5173, open: !process.env.CI },
+    test: {
+      environment: 'happy-dom',
+      include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
+    },
+  }
+})
