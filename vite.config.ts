@@ -2,14 +2,15 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
-import { localBackend } from './backend/vitePlugin'
-import { readSettings } from './tools/settings'
-import { rpx, vantStyles } from './tools/styles'
+import { localBackend } from './backend/vitePlugin.ts'
+import { readSettings } from './tools/settings.ts'
+import { rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
   return {
-    plugins: [vue(), vantStyles(), localBackend()],
+    // Node can't load styles, and unit tests look at none.
+    plugins: [vue(), !process.env.VITEST && vantStyles(), localBackend()],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx()] } },
     define: {

@@ -3,6 +3,9 @@ import settings from '../settings/local.json' with { type: 'json' }
 import { account } from './account'
 import { branch } from './branch'
 import { createBackend } from './server'
+import { setting } from './setting'
+import { usage } from './usage'
 
 /** The local back end: one function from a request to its response. */
-export const startBackend = () => createBackend([account, branch], decrpyt(settings.signingKey))
+export const startBackend = () =>
+  createBackend([account, branch, setting, usage], decrpyt(settings.signingKey))

@@ -1,9 +1,11 @@
 import { signature } from '../src/bll/signature'
 import { createWorld, type Operator, type Tenant, type World } from './world'
 
+type Params = Record<string, unknown>
+
 /** What a call is answered from. */
-export interface Ask<Params = Record<string, unknown>> {
-  params: Params
+export interface Ask<Own = Params> {
+  params: Own
   /** The first part of the address: an edition's name, or a service such as "platform". */
   host: string
   token: string
@@ -56,7 +58,7 @@ export interface Backend {
   world: World
   trouble: Trouble
   /** The path and the parameters of every call so far. */
-  received: { path: string; params: Record<string, unknown> }[]
+  received: { path: string; params: Params }[]
 }
 
 const ADDRESS = /^\/backend[^/]*\/(\w+)\/(?:common\/)?(.*)$/
@@ -68,48 +70,43 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
   async function handle(request: Request): Promise<Response> {
     const url = new URL(request.url)
     const [, host = '', path = ''] = ADDRESS.exec(decodeURI(url.pathname)) ?? []
-    const own = await readParams(request, url)
-    const trouble =
-      !backend.trouble.path || path.includes(backend.trouble.path) ? backend.trouble : {}
-    if (trouble.silent) return new Promise(() => undefined)
-    if (trouble.delay) await new Promise((resolve) => setTimeout(resolve, trouble.delay))
-    if (trouble.status) return new Response('', { status: trouble.status })
-    return Response.json(await answer(request, host, path, own))
+    const params = await readParams(request, url)
+    backend.received.push({ path, params })
+    const { delay, status, silent } = path.includes(backend.trouble.path ?? '')
+      ? backend.trouble
+      : {}
+    if (silent) return new Promise(() => undefined)
+    if (delay) await new Promise((resolve) => setTimeout(resolve, delay))
+    if (status) return new Response('', { status })
+    return Response.json(await answer(host, path, params, request.headers))
   }
 
-  async function answer(
-    { headers }: Request,
-    host: string,
-    path: string,
-    own: Record<string, unknown>,
-  ): Promise<Answer> {
-    backend.received.push({ path, params: own })
-    const { world } = backend
+  async function answer(host: string, path: string, params: Params, headers: Headers) {
     const open = find(openCalls, path)
     const known = open ?? find(calls, path)
     if (!known) return refuse(`本地后台没有这个接口：${path}`, 404)
-    const params = { ...own, ...known.parts }
-    const token = headers.get('apptoken') ?? ''
-    const ask = { params, host, token, world } as unknown as Ask<never>
-    if (open) return open.handler(ask)
+    // The passport service hands out the token that the others ask for.
+    if (host !== 'passport' && !isSigned(params, headers)) return refuse('签名错误', 101)
 
-    const signed = {
-      apptoken: token,
-      timestamp: headers.get('timestamp'),
-      noncestr: headers.get('noncestr'),
-    }
-    if (headers.get('sign') !== signature({ ...own, ...signed }, signingKey))
-      return refuse('签名错误', 101)
+    const { world } = backend
+    const token = headers.get('apptoken') ?? ''
     const login = world.logins.get(token)
-    if (!login) return refuse('登录已失效', 103)
-    if (login.isReplaced) return refuse('账号已在其他设备登录', 108)
-    return known.handler({ ...ask, tenant: login.tenant, operator: login.operator } as Ask<never>)
+    if (!open && !login) return refuse('登录已失效', 103)
+    if (!open && login?.isReplaced) return refuse('账号已在其他设备登录', 108)
+    const ask = { ...login, params: { ...params, ...known.parts }, host, token, world }
+    return known.handler(ask as unknown as Ask<never>)
+  }
+
+  function isSigned(params: Params, headers: Headers): boolean {
+    const names = ['apptoken', 'timestamp', 'noncestr']
+    const signed = Object.fromEntries(names.map((name) => [name, headers.get(name)]))
+    return headers.get('sign') === signature({ ...params, ...signed }, signingKey)
   }
 
   const backend: Backend = Object.assign(handle, {
     world: createWorld(),
-    trouble: {} as Trouble,
-    received: [] as Backend['received'],
+    trouble: {},
+    received: [],
   })
   return backend
 }
@@ -134,7 +131,7 @@ function find(calls: Compiled[], path: string) {
   return undefined
 }
 
-async function readParams(request: Request, url: URL): Promise<Record<string, unknown>> {
+async function readParams(request: Request, url: URL): Promise<Params> {
   const query = Object.fromEntries(url.searchParams)
   if (request.method === 'GET') return query
   const type = request.headers.get('content-type') ?? ''

@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import type { Connect, Plugin } from 'vite'
-import { startBackend } from './index'
+import type * as BackendModule from './index'
+import { runnerImport, type Connect, type Plugin } from 'vite'
 
 /** The dev server and the preview answer for the local back end, under "/backend". */
 export function localBackend(): Plugin {
@@ -11,8 +11,9 @@ export function localBackend(): Plugin {
   }
 }
 
-function mount(middlewares: Connect.Server) {
-  const backend = startBackend()
+async function mount(middlewares: Connect.Server) {
+  const { module } = await runnerImport<typeof BackendModule>('./backend/index.ts')
+  const backend = module.startBackend()
   middlewares.use(
     (incoming: IncomingMessage, outgoing: ServerResponse, next: Connect.NextFunction) => {
       if (!incoming.url?.startsWith('/backend')) {

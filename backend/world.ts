@@ -16,6 +16,8 @@ export interface Operator {
   password: string
   branch: Branch
   role: 'owner' | 'manager' | 'clerk' | 'franchisee'
+  /** Phone, e-mail and QQ account for the quick login. */
+  bound?: string[]
   isLocked?: boolean
 }
 
@@ -23,6 +25,7 @@ export interface Tenant {
   id: number
   code: string
   name: string
+  phone: string
   edition: number
   branches: Branch[]
   operators: Operator[]
@@ -34,6 +37,9 @@ export interface Login {
   /** The same account has logged in elsewhere since. */
   isReplaced?: boolean
 }
+
+/** An edition with an app of its own, which can't log in here. */
+const CATERING = 30
 
 /** Everything that the local back end remembers. It begins anew with each start. */
 export interface World {
@@ -49,6 +55,7 @@ export function createWorld(): World {
       createTenant(80002, '悦家生活馆', TenantType.morvel),
       createTenant(80003, '千禾连锁便利店', TenantType.quaden),
       createTenant(80004, '老街杂货店', TenantType.rt),
+      createTenant(80005, '小巷餐厅', CATERING),
     ],
     logins: new Map(),
   }
@@ -90,10 +97,14 @@ function createTenant(id: number, name: string, edition: number): Tenant {
     id,
     code: String(id),
     name,
+    phone: '0571-88001234',
     edition,
     branches: [headOffice, ownStore, second, franchise],
     operators: [
-      operator(1, '1001', '林晓梅', 'owner', headOffice),
+      {
+        ...operator(1, '1001', '林晓梅', 'owner', headOffice),
+        bound: [`1380000${id % 10_000}`, `lin${id}@example.com`, `5${id}`],
+      },
       operator(2, '1002', '陈志强', 'manager', ownStore),
       operator(3, '1003', '王小燕', 'clerk', ownStore),
       operator(4, '1004', '赵德海', 'franchisee', franchise),

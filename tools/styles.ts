@@ -23,8 +23,9 @@ export function vantStyles(): Plugin {
       if (id.includes('node_modules') || !code.includes('vant')) return
       const imported = [...code.matchAll(/import\s*\{([^}]+)\}\s*from\s*['"]vant['"]/g)]
         .flatMap(([, names = '']) => names.split(','))
-        .map((name) => name.trim().split(' ')[0] ?? '')
-        .filter((name) => /^[A-Z]/.test(name))
+        // Functions such as `showImagePreview` draw a component too.
+        .map((name) => /^(?:show)?([A-Z]\w*)/.exec(name.trim())?.[1])
+        .filter((name) => name !== undefined)
       const styles = imported.map((name) => `import 'vant/es/${kebab(name)}/style'`)
       return styles.length > 0 ? { code: `${code}\n${styles.join('\n')}`, map: null } : undefined
     },

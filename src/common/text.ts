@@ -1,3 +1,39 @@
+import { isRecord } from '@/platform/plainCopy'
+
+/** Keycaps, and pictures together with what joins or varies them. */
+const EMOJI =
+  /[#*0-9]\uFE0F?\u20E3|[\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Regional_Indicator}][\p{Join_Control}\p{Variation_Selector}\u{E0020}-\u{E007F}]*/gu
+
 export function filterEmoji(text: string | null | undefined): string {
-  return text ?? ''
+  return (text ?? '').replace(EMOJI, '')
+}
+
+export function trim(value: string | number | null | undefined): string {
+  return String(value ?? '').trim()
+}
+
+/** Whether this is a mobile number; landlines don't count. */
+export function isPhoneNumber(value: unknown): boolean {
+  return /^1[0-9]{10}$/.test(String(value))
+}
+
+export function padStart(value: string | number, length: number, fill = ' '): string {
+  return String(value).padStart(length, fill)
+}
+
+type Uncapitalized<T> = {
+  [Name in keyof T as Name extends string ? Uncapitalize<Name> : Name]: T[Name]
+}
+
+/** Gives the record's own fields a small first letter, in place. */
+export function toLowerCase<T>(value: T): Uncapitalized<T>
+export function toLowerCase(value: unknown): unknown {
+  if (!isRecord(value)) return value
+  for (const [name, part] of Object.entries(value)) {
+    const small = name.charAt(0).toLowerCase() + name.slice(1)
+    if (small === name) continue
+    delete value[name]
+    if (!Object.hasOwn(value, small)) value[small] = part
+  }
+  return value
 }

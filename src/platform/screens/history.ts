@@ -7,15 +7,13 @@ import { onStackChange, operatorBack, relaunch, screens, topScreen } from './sta
 let onUpperEntry = false
 
 /**
- * The place that the page's address asks for, if it names one. Secrets are taken out of the
- * address and the history right here, so this must run before anything else.
+ * The place that the page's address asks for, if it names one. A password in a link goes no
+ * further than the screen: it leaves the address and the history right here, so this must run
+ * before anything else.
  */
 export function takeLaunchPlace(): Place | undefined {
   const place = restoredPlace(history.state, location.hash) ?? placeOfAddress(location.hash)
-  const query = withoutSecrets(Object.fromEntries(new URLSearchParams(location.search)))
-  const search = new URLSearchParams(query as Record<string, string>).toString()
-  const address = `${location.pathname}${search && `?${search}`}`
-  history.replaceState(null, '', place ? `${address}#${addressOf(place)}` : address)
+  if (place) history.replaceState(history.state, '', `#${addressOf(place)}`)
   return place
 }
 

@@ -34,7 +34,7 @@ export function addressOf({ route, options }: Place): string {
   return text === '' || text.length > LONGEST_ADDRESS ? `/${route}` : `/${route}?${text}`
 }
 
-/** The place that a link names. All its options are texts; secrets in it are dropped. */
+/** The place that a link names. All its options are texts. */
 export function placeOfAddress(address: string): Place | undefined {
   const [path = '', query = ''] = splitOnce(address.replace(/^#?\/?/, ''), '?')
   return path.startsWith('pages/') ? { route: path, options: readQuery(query) } : undefined
@@ -52,7 +52,7 @@ export function restoredPlace(state: unknown, address: string): Place | undefine
 }
 
 function readQuery(query: string): Options {
-  return withoutSecrets(Object.fromEntries(new URLSearchParams(query)))
+  return Object.fromEntries(new URLSearchParams(query))
 }
 
 function splitOnce(text: string, separator: string): [string, string] {

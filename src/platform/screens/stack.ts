@@ -100,6 +100,12 @@ export function backTo(screen: Screen) {
   if (above > 0) replaceTop(above)
 }
 
+/** Closes this screen, and whatever stands above it. */
+export function closeScreen(screen: Screen) {
+  const index = screens.indexOf(screen)
+  if (index > 0) replaceTop(screens.length - index)
+}
+
 /** The screen's component stands. */
 export function markReady(screen: Screen) {
   screen.isReady = true

@@ -1,0 +1,47 @@
+import { login, startAccount } from '../src/bll/account'
+import { decodeConfig } from '../src/common/config'
+import { resetSession } from '../src/common/session'
+import { browserCredentials } from '../src/platform/browser/credentials'
+import { usePlatform } from '../src/platform/platform'
+import { TransportError, type HttpMessage } from '../src/platform/services'
+import { startBackend } from './index'
+import type { Backend } from './server'
+
+/** Tenant codes of the local back end, one for each family of editions. */
+export const tenants = { varsen: '80001', morvel: '80002', quaden: '80003', rt: '80004' }
+
+/** A fresh back end behind the app's requests, and a phone on which nobody has logged in. */
+export function connectBackend(): Backend {
+  const backend = startBackend()
+  localStorage.clear()
+  resetSession()
+  decodeConfig()
+  startAccount()
+  usePlatform({
+    credentials: browserCredentials,
+    http: {
+      send: (message) => deliver(backend, message),
+      upload: () => {
+        throw new Error('Uploads need a real browser')
+      },
+    },
+  })
+  return backend
+}
+
+/** Connects a back end and logs an operator in: 1001 owner, 1002 manager, 1003 clerk. */
+export async function loggedInBackend(edition: keyof typeof tenants = 'varsen', operator = '1001') {
+  const backend = connectBackend()
+  await login(operator, 'demo', tenants[edition])
+  backend.received.length = 0
+  return backend
+}
+
+async function deliver(backend: Backend, { url, timeout, ...message }: HttpMessage) {
+  const tooLate = new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new TransportError('timeout', true)), timeout)
+  })
+  const answer = backend(new Request(new URL(url, 'http://localhost'), message))
+  const response = await Promise.race([answer, tooLate])
+  return { status: response.status, body: await response.text() }
+}

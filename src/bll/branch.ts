@@ -1,0 +1,139 @@
+import { isQuaden, isQuadenZB, isSolvane, isZB } from '@/common/edition'
+import type { BranchRecord, WarehouseRecord } from '@/common/records'
+import { session } from '@/common/session'
+import { showMessage } from '@/common/wxp'
+import { getInfo, queryWarehouse } from '@/services/branch'
+
+const ALL_BRANCHES: BranchRecord = { Id: 0, Name: '全部门店' }
+
+/** Stores the tenant's branches, and derives those that the operator may work and report on. */
+export function setBranchs(branches: BranchRecord[]) {
+  session.Branchs = branches
+  session.controlBranchs = granted(branches)
+  session.controlReportBranchs = withAll(session.controlBranchs)
+}
+
+function granted(branches: BranchRecord[]): BranchRecord[] {
+  if (!isSolvane() || !session.isSetDataGrantControl) return branches
+  return branches.filter(({ Id }) => session.dataGrantBranchIds.includes(Id))
+}
+
+/** Only the head office sees all branches at once, and there only an operator without limits. */
+function withAll(branches: BranchRecord[]): BranchRecord[] {
+  const seesAll = isZB() && !session.isSuperviseArea && !session.isSetDataGrantControl
+  return seesAll ? [ALL_BRANCHES, ...branches] : branches
+}
+
+/** The branch that documents are made for; the home screens follow unless `keepsHome`. */
+export function setSessionSelectBranch(branch: BranchRecord, keepsHome = false) {
+  const { Id, Name, Type = '', Address = '' } = branch
+  Object.assign(session, {
+    selectBranchId: Id,
+    selectBranchName: Name,
+    selectBranchType: Type,
+    selectBranchAddress: Address,
+  })
+  if (keepsHome) return
+  Object.assign(session, {
+    homeselectBranchId: Id,
+    homeselectBranchName: Name,
+    homeselectBranchType: Type,
+    homeselectBranchAddress: Address,
+  })
+}
+
+/** The branch of the reports: the one given, else the one chosen for work. */
+export function setReportSelectBranch(id?: number, name?: string) {
+  session.reportselectBranchId = typeof id === 'number' ? id : session.selectBranchId
+  session.reportselectBranchName = name ?? session.selectBranchName
+  session.reportBranchs = withAll(session.Branchs)
+}
+
+/**
+ * Moves an operator whose login branch lies outside their data grant to the first branch inside
+ * it, and tells whether it did.
+ */
+export function checkAndSetDefaultBranch(): boolean {
+  if (!isSolvane() || !session.isSetDataGrantControl) return false
+  const [first] = session.controlBranchs
+  if (!first || session.controlBranchs.some(({ Id }) => Id === session.branchId)) return false
+  setSessionSelectBranch(first)
+  return true
+}
+
+export async function getBranchById(id: number): Promise<BranchRecord> {
+  for (let tries = 0; session.Branchs.length === 0 && tries < 2; tries++) {
+    const reply = await getInfo()
+    if (reply?.Code === 0) setBranchs(reply.Data)
+  }
+  const branch = session.Branchs.find(({ Id }) => Id === id)
+  if (!branch) throw new Error('_getBranchById : No branchId related data was found')
+  return branch
+}
+
+/** The branch is the head office; without an id, the branch chosen for work. */
+export function isCenterBranch(id = session.selectBranchId): boolean {
+  if (id === session.selectBranchId) return session.selectBranchType === 'Z'
+  return session.Branchs.some(({ Id, Type }) => Id === id && Type === 'Z')
+}
+
+function worksForSelected(usesSelected = true): boolean {
+  return (isSolvane() && usesSelected) || (isQuadenZB() && mayCreateBranchSheets())
+}
+
+function mayCreateBranchSheets(): boolean {
+  return session.sysSetting?.ZCanCreateBranchSheet === 'Y'
+}
+
+/** The branch in whose name documents are made. */
+export function getOperateBranchId(usesSelected = true): number {
+  return worksForSelected(usesSelected) ? session.selectBranchId : session.branchId
+}
+
+export function getOperateBranchName(): string {
+  return worksForSelected() ? session.selectBranchName : session.branchName
+}
+
+/** A quaden head office makes receipts for its branches only where the tenant allows it. */
+export function canCreateReceiveSheetByProduct(): boolean {
+  return !isQuadenZB() || mayCreateBranchSheets()
+}
+
+export interface BranchWarehouses {
+  warehouse: Pick<WarehouseRecord, 'Id' | 'Name'>
+  warehouseList: WarehouseRecord[]
+}
+
+const NO_WAREHOUSE = { Id: 0, Name: '' }
+
+/** A branch's warehouses and its default one; only the quaden family keeps several. */
+export async function getBranchWarehouse(BranchId: number): Promise<BranchWarehouses> {
+  if (!isQuaden()) return { warehouse: NO_WAREHOUSE, warehouseList: [] }
+  const reply = await queryWarehouse({ BranchId }, true)
+  const warehouseList = reply?.Code === 0 ? reply.Data.Data : []
+  if (reply && warehouseList.length === 0) await showMessage(reply.Message || '获取仓库失败')
+  const chosen = warehouseList.find(({ IsDefault }) => IsDefault)
+  return {
+    warehouse: chosen ? { Id: chosen.Id, Name: chosen.Name } : NO_WAREHOUSE,
+    warehouseList,
+  }
+}
+
+/** Loads the login branch's warehouses into the session. */
+export async function initWarehouseList({ showMessage: tells = false } = {}) {
+  session.warehouseList = []
+  session.defaultWarehouse = null
+  if (!isQuaden()) return
+  const reply = await queryWarehouse({ BranchId: session.branchId })
+  if (reply?.Code === 0) {
+    session.warehouseList = reply.Data.Data
+    session.defaultWarehouse = session.warehouseList.find(({ IsDefault }) => IsDefault) ?? null
+  } else if (reply && tells) {
+    await showMessage(reply.Message || '获取仓库列表失败')
+  }
+}
+
+export async function getWarehouseList(): Promise<WarehouseRecord[]> {
+  if (session.warehouseList.length === 0) await initWarehouseList({ showMessage: true })
+  return session.warehouseList
+}

@@ -1,0 +1,171 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
+import { session } from '@/common/session'
+import { dialogState } from '@/platform/browser/dialogs'
+import { platform, usePlatform } from '@/platform/platform'
+import { screens } from '@/platform/screens/stack'
+import { TransportError } from '@/platform/services'
+import { login } from './account'
+import { call } from './call'
+import { ApiRequest } from './http'
+
+const PATH = 'api/v1/branch/query'
+const row = { name: '门店查询', key: 'queryBranch', newer: PATH, cacheTime: 60 }
+const read = call<{ Query?: string; Memo?: string }, { Data: { Name: string }[] }>(row)
+const write = call<{ Memo: string }>({ ...row, writes: true })
+
+const sentTo = (backend: { received: { path: string }[] }) =>
+  backend.received.filter(({ path }) => path === PATH).length
+
+const shownMessage = async () => {
+  await vi.waitUntil(() => dialogState.modal)
+  const { title, content } = dialogState.modal ?? {}
+  dialogState.modal?.answer(true)
+  return [title, content].filter(Boolean).join(': ')
+}
+
+beforeEach(() => {
+  dialogState.modal?.answer(false)
+  dialogState.sheet?.answer(-1)
+  usePlatform({ network: { type: () => 'wifi', onChange: () => undefined } })
+})
+
+test('a call carries the common parameters, which the caller may replace', async () => {
+  const backend = await loggedInBackend()
+  const reply = await read({ Query: '文三' })
+  expect(reply?.Data.Data.map(({ Name }) => Name)).toEqual(['文三路店'])
+  await write({ Memo: '尽快送达🙂' })
+  expect(backend.received[0]?.params).toMatchObject({
+    Shopid: 80001,
+    BranchId: session.selectBranchId,
+    OperatorId: session.operatorId,
+  })
+  expect(backend.received.at(-1)?.params.Memo).toBe('尽快送达')
+})
+
+test('an answer comes from storage only on request, and as a copy of its own', async () => {
+  const backend = await loggedInBackend()
+  const first = await read({ Query: '' }, true)
+  first?.Data.Data.splice(0)
+  const second = await read({ Query: '' }, true)
+  expect(second?.Data.Data).toHaveLength(4)
+  expect(sentTo(backend)).toBe(1)
+  await read({ Query: '' })
+  await read({ Query: '' }, true)
+  expect(sentTo(backend)).toBe(3)
+})
+
+describe('a login that has run out', () => {
+  test('is renewed silently, once for all requests, and they are sent again', async () => {
+    const backend = await loggedInBackend()
+    backend.world.logins.clear()
+    const replies = await Promise.all([read({}), write({ Memo: '' })])
+    expect(replies.map((reply) => reply?.Code)).toEqual([0, 0])
+    expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
+  })
+
+  test('ends in the login screen when the password has changed', async () => {
+    const backend = await loggedInBackend()
+    backend.world.logins.clear()
+    for (const { operators } of backend.world.tenants) {
+      for (const operator of operators) operator.password = 'new'
+    }
+    expect(await read({})).toBeUndefined()
+    expect(screens.at(-1)?.route).toBe('pages/login/login')
+  })
+
+  test('is told when another device has taken over', async () => {
+    const backend = await loggedInBackend()
+    for (const current of backend.world.logins.values()) current.isReplaced = true
+    const reply = read({})
+    expect(await shownMessage()).toBe('您的账号已在其他设备登录，请重新登录！')
+    expect(await reply).toBeUndefined()
+  })
+
+  test('sends no request more than three times', async () => {
+    const backend = await loggedInBackend()
+    const { send } = platform.http
+    usePlatform({
+      http: {
+        ...platform.http,
+        send: async (message) =>
+          message.url.includes(PATH)
+            ? (backend.received.push({ path: PATH, params: {} }),
+              { status: 200, body: '{"Code":103}' })
+            : send(message),
+      },
+    })
+    expect(await read({})).toMatchObject({ Code: 103 })
+    expect(sentTo(backend)).toBe(3)
+  })
+})
+
+describe('without a usable answer', () => {
+  const answers = {
+    'no JSON': async () => ({ status: 200, body: '<html>' }),
+    refused: () => Promise.reject(new TransportError('Failed to fetch')),
+    'time-out': () => Promise.reject(new TransportError('timeout', true)),
+    'error status': async () => ({ status: 404, body: '' }),
+  }
+
+  test.each([
+    ['no JSON', read, '网络错误: 服务器返回的数据无法识别'],
+    ['refused', read, '网络错误: Failed to fetch'],
+    ['time-out', read, '网络错误: 请求超时，请重试'],
+    ['error status', read, '网络错误: 服务器错误（404）'],
+    ['time-out', write, '网络错误: 提交结果未知，请先查看是否已生效，避免重复提交'],
+  ] as const)(
+    '%s: the operator is told once, the caller gets an exception',
+    async (kind, send, text) => {
+      await loggedInBackend()
+      usePlatform({ http: { ...platform.http, send: answers[kind] } })
+      const both = Promise.allSettled([send({ Memo: '' }), send({ Memo: '' })])
+      expect(await shownMessage()).toBe(text)
+      expect((await both).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+      expect(dialogState.modal).toBeNull()
+    },
+  )
+
+  test('the last good answer serves where the call allows it', async () => {
+    const backend = await loggedInBackend()
+    const patient = call({ ...row, getLastData: true })
+    const good = await patient()
+    backend.trouble = { status: 404 }
+    expect(await patient()).toEqual(good)
+  })
+
+  test('nothing is sent while there is no network', async () => {
+    const backend = await loggedInBackend()
+    usePlatform({ network: { type: () => 'none', onChange: () => undefined } })
+    expect(await read({})).toMatchObject({ Code: -999, Message: '当前网络不可用' })
+    expect(sentTo(backend)).toBe(0)
+  })
+})
+
+test.each([
+  ['a read', read, 2, 'fulfilled'],
+  ['a write', write, 1, 'rejected'],
+] as const)('%s after switching the network route', async (_, send, times, end) => {
+  const backend = await loggedInBackend()
+  backend.trouble = { status: 502 }
+  const [outcome] = await Promise.all([
+    Promise.allSettled([send({ Memo: '' })]),
+    vi
+      .waitUntil(() => dialogState.sheet)
+      .then(() => {
+        backend.trouble = {}
+        dialogState.sheet?.answer(0)
+      }),
+  ])
+  expect(outcome[0].status).toBe(end)
+  expect(sentTo(backend)).toBe(times)
+})
+
+test('codes that the caller deals with are handed back', async () => {
+  const backend = connectBackend()
+  await login('1003', 'demo', tenants.rt)
+  backend.world.logins.clear()
+  const options = { name: '门店', key: 'getInfo', url: 'qvtool/ClientQVTool/QVToolBranch' }
+  const request = new ApiRequest({ ...options, isCache: false, exposeErrorCode: [103] })
+  expect(await request.post()).toMatchObject({ Code: 103 })
+})

@@ -1,0 +1,50 @@
+import { getHost, UPLOAD_TIMEOUT } from '@/common/config'
+import { log } from '@/common/log'
+import { byChosenRoute } from '@/common/networkRoute'
+import { platform, type UploadTask } from '@/common/wxp'
+import { signedHeader } from './parameter'
+
+export interface UploadCall {
+  name: string
+  key: string
+  url: string
+  isUseCommomApi?: boolean
+}
+
+/** What the server said, as it said it: `data` is the body's text. */
+export interface UploadReply {
+  statusCode: number
+  data: string
+}
+
+type OnProgress = (event: { progress: number }, task: UploadTask) => void
+
+/**
+ * Sends a file of the phone with the form's other fields. It fails with `{ flag: false, msg }`;
+ * once aborted through its task, it neither succeeds nor fails.
+ */
+export async function uploadFile(
+  call: UploadCall,
+  filePath: string,
+  fields: Record<string, string> = {},
+  onProgress?: OnProgress,
+): Promise<UploadReply> {
+  const { 'content-type': _, ...headers } = await signedHeader(fields)
+  const task = platform.http.upload({
+    url: byChosenRoute(getHost(undefined, call.isUseCommomApi) + call.url),
+    headers,
+    filePath,
+    fileField: 'file',
+    fields,
+    timeout: UPLOAD_TIMEOUT,
+    onProgress: (progress) => onProgress?.({ progress }, task),
+  })
+  try {
+    const { status, body } = await task.answer
+    onProgress?.({ progress: 100 }, task)
+    return { statusCode: status, data: body }
+  } catch (error) {
+    log.error(call.name, call.key, error)
+    throw { flag: false, msg: error instanceof Error ? error.message : String(error) }
+  }
+}

@@ -1,0 +1,66 @@
+/** A number as fields and records hold it: perhaps as text, and 0 when empty. */
+export type Numeric = number | string | null
+
+/** The masks a tenant chooses from; "#,###,###,###" never stands without decimals. */
+const MASK = /^(#########0|#,###,###,##0|#,###,###,###(?=\.))(\.0{2,4})?$/
+const DEFAULT_MASK = '#########0.000'
+
+/** The value with exactly so many decimals, halves rounded away from zero. */
+export function formatFloat(value: Numeric, decimals = 2): string {
+  return grouped(value, decimals).replaceAll(',', '')
+}
+
+export function formatFloatOfNum(value: Numeric, decimals = 2): number {
+  return Number(formatFloat(value, decimals))
+}
+
+/** Adds two values, each rounded first; what isn't a number counts as 0. */
+export function sum(a: Numeric | undefined, b: Numeric | undefined, decimals = 2): number {
+  const rounded = (value: Numeric | undefined) =>
+    isNumeric(value) ? formatFloatOfNum(value, decimals) : 0
+  return formatFloatOfNum(rounded(a) + rounded(b), decimals)
+}
+
+/** The value as the mask writes it. What isn't a number comes back as it is. */
+export function handleFormat(value: Numeric | undefined, mask = ''): Numeric | undefined {
+  if (value === null || !isNumeric(value)) return value
+  const known = MASK.test(mask) ? mask : DEFAULT_MASK
+  const decimals = getDecimalPrecision(known)
+  if (!known.startsWith('#,')) return formatFloat(value, decimals)
+  const text = grouped(value, decimals)
+  return known.includes('#.') ? text.replace(/^(-?)0\./, '$1.') : text
+}
+
+export function getDecimalPrecision(mask = ''): number {
+  return MASK.test(mask) ? (mask.split('.')[1] ?? '').length : 4
+}
+
+/** Cuts the decimals off. */
+export const round = Math.trunc
+
+export const checkNum = consistsOf(/^[0-9]*$/)
+export const checkNumOrLetter = consistsOf(/^[0-9A-Za-z]*$/)
+
+function consistsOf(characters: RegExp) {
+  return (value: unknown) =>
+    (typeof value === 'string' || typeof value === 'number') && characters.test(String(value))
+}
+
+function isNumeric(value: Numeric | undefined): value is Numeric {
+  return Number.isFinite(Number(value))
+}
+
+const formats: Intl.NumberFormat[] = []
+
+/** With "," between thousands. */
+function grouped(value: Numeric, decimals: number): string {
+  if (!isNumeric(value)) throw new Error('this param is invalid Number')
+  const format = (formats[decimals] ??= new Intl.NumberFormat('en-US', {
+    minimumFractionDigits: decimals,
+    maximumFractionDigits: decimals,
+  }))
+  // Given as text, 1.005 becomes 1.01; the number itself is a little less than that.
+  const text = format.format(`${Number(value)}`)
+  const isZero = !/[1-9]/.test(text)
+  return isZero ? text.replace('-', '') : text
+}

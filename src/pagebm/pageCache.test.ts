@@ -1,0 +1,143 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, ref, type App } from 'vue'
+import { resetSession, session } from '@/common/session'
+import { back, open, relaunch, useOptions } from '@/common/wxp'
+import { browserPlatform } from '@/platform/browser/browserPlatform'
+import { platform, usePlatform } from '@/platform/platform'
+import { registerScreens } from '@/platform/screens/registry'
+import ScreenStack from '@/platform/screens/ScreenStack.vue'
+import { setAppVisible, topScreen } from '@/platform/screens/stack'
+import { checkCache, clearPageCacheById, usePageCache } from './pageCache'
+
+const LIST = 'pages/list/list'
+const DETAIL = 'pages/detail/detail'
+const EDITOR = 'pages/editor/editor'
+
+function useEditor() {
+  const cart = ref<string[]>([])
+  const { sheetId = 0 } = useOptions<{ sheetId: number }>()
+  const cache = usePageCache({
+    businessType: 'varsen_inventory',
+    cacheId: sheetId,
+    read: () => ({ cart: cart.value }),
+    write: (draft) => (cart.value = draft.cart),
+    isEmpty: (data) => data.cart.length === 0,
+  })
+  return { cart, ...cache }
+}
+
+let editor: ReturnType<typeof useEditor>
+let app: App
+const modal = vi.fn(async () => true)
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  Object.assign(session, { tenantId: 80001, operatorId: 1, selectBranchId: 2 })
+  modal.mockClear()
+  usePlatform({ ...browserPlatform, dialogs: { ...browserPlatform.dialogs, modal } })
+  const blank = async () => ({ default: () => null })
+  const screen = { setup: () => ((editor = useEditor()), () => null) }
+  registerScreens(
+    {},
+    { [LIST]: blank, [DETAIL]: blank, [EDITOR]: async () => ({ default: screen }) },
+    () => undefined,
+  )
+  app = createApp(ScreenStack)
+  app.mount(document.createElement('div'))
+  relaunch(LIST)
+  await settle()
+})
+
+afterEach(() => {
+  app.unmount()
+  vi.useRealTimers()
+})
+
+const settle = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds)
+
+async function openEditor(options = {}) {
+  open(EDITOR, options)
+  await settle()
+}
+
+/** Taps a document in the list, and tells which screen opened and what lies in its cart. */
+async function tapSheet(sheetId: number, answer = true) {
+  modal.mockResolvedValue(answer)
+  await checkCache('varsen_inventory', sheetId, `${DETAIL}?from=list`, EDITOR, { sheetId })
+  await settle()
+  const route = topScreen()?.route
+  return route === EDITOR ? editor.cart.value : route
+}
+
+test('an unfinished document is offered again, and declining deletes it', async () => {
+  await openEditor({ sheetId: 5 })
+  editor.cart.value = ['苹果', '梨']
+  back()
+  expect(await tapSheet(6)).toBe(DETAIL)
+  expect(await tapSheet(5)).toEqual(['苹果', '梨'])
+  expect(modal.mock.calls).toMatchObject([
+    [{ title: '检测到未保存的数据', content: '点击确定恢复编辑' }],
+  ])
+  expect(topScreen()?.options).toEqual({ sheetId: 5, flag: 'pageCache' })
+
+  relaunch(LIST)
+  expect(await tapSheet(5, false)).toBe(DETAIL)
+  expect(topScreen()?.options).toEqual({ sheetId: 5, from: 'list' })
+  await tapSheet(5)
+  expect(modal).toHaveBeenCalledTimes(2)
+})
+
+test('drafts are stored every 10 seconds while the screen shows, and when it hides', async () => {
+  await openEditor()
+  const write = vi.fn(platform.storage.set)
+  usePlatform({ storage: { ...platform.storage, set: write } })
+  await settle(10_000)
+  expect(write).not.toHaveBeenCalled()
+  editor.cart.value = ['苹果']
+  await settle(9999)
+  expect(write).not.toHaveBeenCalled()
+  await settle(20_000)
+  expect(write).toHaveBeenCalledTimes(1)
+  editor.cart.value.push('梨')
+  setAppVisible(false)
+  expect(write).toHaveBeenCalledTimes(2)
+  editor.cart.value.push('桃')
+  await settle(60_000)
+  expect(write).toHaveBeenCalledTimes(2)
+  setAppVisible(true)
+})
+
+test('a saved document leaves no draft, until it changes again', async () => {
+  await openEditor()
+  editor.cart.value = ['苹果']
+  await settle(10_000)
+  editor.clearPageCache()
+  editor.updatePageCacheId(9)
+  editor.updatePageOldValue()
+  await settle(10_000)
+  expect(localStorage).toHaveLength(0)
+  editor.cart.value = ['梨']
+  back()
+  expect(await tapSheet(0)).toBe(DETAIL)
+  expect(await tapSheet(9)).toEqual(['梨'])
+
+  clearPageCacheById('varsen_inventory', 9)
+  editor.closeCache()
+  editor.cart.value = ['桃']
+  back()
+  expect(localStorage).toHaveLength(0)
+})
+
+test('a draft stays with the operator who made it, also when logging out closes the screen', async () => {
+  await openEditor()
+  editor.cart.value = ['苹果']
+  resetSession()
+  Object.assign(session, { tenantId: 80001, operatorId: 3, selectBranchId: 2 })
+  relaunch(LIST)
+  expect(await tapSheet(0)).toBe(DETAIL)
+  session.operatorId = 1
+  expect(await tapSheet(0)).toEqual(['苹果'])
+  vi.setSystemTime(Date.now() + 25 * 3_600_000)
+  expect(await tapSheet(0)).toBe(DETAIL)
+})

@@ -1,0 +1,127 @@
+import { onScopeDispose } from 'vue'
+import { CacheType, type BusinessType } from '@/common/enums'
+import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
+import { session } from '@/common/session'
+import { onHide, onShow, onUnload, open, showModal, useOptions, type Options } from '@/common/wxp'
+
+/** The id of a saved document; 0 for a new one. */
+type DocumentId = number | string
+
+interface PageCache<Data> {
+  businessType: BusinessType
+  cacheId: DocumentId
+  /** Nothing is kept. */
+  offCache?: boolean
+  /** The plain data that makes up the unfinished document. */
+  read: () => Data
+  /** Puts a draft back into the screen. */
+  write: (draft: Data) => void
+  /** A document without lines isn't worth keeping. */
+  isEmpty: (data: Data) => boolean
+}
+
+const SAVE_INTERVAL = 10_000
+const LIFE = 24 * 3_600_000
+
+/**
+ * Keeps the screen's unfinished document on the phone, every 10 seconds and on leaving, and puts
+ * it back when the screen was opened for that.
+ */
+export function usePageCache<Data>(page: PageCache<Data>) {
+  const { businessType, read, write, isEmpty } = page
+  // The session may be another operator's, or nobody's, by the time the screen closes.
+  const owner = currentOwner()
+  let id = keyOf(businessType, page.cacheId, owner)
+  let isOff = page.offCache ?? false
+  let lastStored = ''
+  let timer: ReturnType<typeof setInterval> | undefined
+
+  function save() {
+    if (isOff) return
+    const value = read()
+    const text = JSON.stringify(value)
+    if (isEmpty(value) || text === lastStored) return
+    setCacheSycn({ id, value, type: CacheType.pageData, timed: Date.now() + LIFE })
+    lastStored = text
+  }
+
+  function stopTimer() {
+    clearInterval(timer)
+  }
+
+  /** Takes the present data as unchanged, such as a document that was just loaded or saved. */
+  function updatePageOldValue() {
+    lastStored = JSON.stringify(read())
+  }
+
+  if (isRevoceryPageCache(useOptions())) {
+    const draft = getCacheSycn<Data>(id, CacheType.pageData)
+    if (draft && !isEmpty(draft)) {
+      write(draft)
+      updatePageOldValue()
+    }
+  }
+
+  onShow(() => {
+    timer = setInterval(save, SAVE_INTERVAL)
+  })
+  onHide(() => {
+    stopTimer()
+    save()
+  })
+  onUnload(save)
+  onScopeDispose(stopTimer)
+
+  return {
+    clearPageCache: () => removeCacheSync(id, CacheType.pageData),
+    closeCache() {
+      isOff = true
+    },
+    updatePageCacheId(cacheId: DocumentId) {
+      id = keyOf(businessType, cacheId, owner)
+    },
+    updatePageOldValue,
+  }
+}
+
+/**
+ * Opens a document, or the draft of it if the phone has one and the operator wants it back.
+ * Declining deletes the draft.
+ */
+export async function checkCache(
+  businessType: BusinessType,
+  cacheId: DocumentId,
+  url: string,
+  restoreUrl: string,
+  options?: Options,
+) {
+  const hasDraft = getCacheSycn(keyOf(businessType, cacheId), CacheType.pageData) !== undefined
+  if (hasDraft && (await askToRestore())) {
+    open(restoreUrl, { ...options, flag: 'pageCache' })
+    return
+  }
+  if (hasDraft) clearPageCacheById(businessType, cacheId)
+  open(url, options)
+}
+
+function askToRestore() {
+  return showModal({ title: '检测到未保存的数据', content: '点击确定恢复编辑' })
+}
+
+export function clearPageCacheById(businessType: BusinessType, cacheId: DocumentId) {
+  removeCacheSync(keyOf(businessType, cacheId), CacheType.pageData)
+}
+
+/** The screen was opened to go on with a draft. */
+export function isRevoceryPageCache(options: Options): boolean {
+  return options.flag === 'pageCache'
+}
+
+function currentOwner(): string {
+  const { tenantId, operatorId, selectBranchId } = session
+  return `${tenantId}_${operatorId}_${selectBranchId}`
+}
+
+function keyOf(businessType: BusinessType, cacheId: DocumentId, owner = currentOwner()): string {
+  return `page_data_${owner}_${businessType}_${cacheId}`
+}

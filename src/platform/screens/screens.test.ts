@@ -1,0 +1,218 @@
+import { createApp, defineComponent, h, nextTick, type Component } from 'vue'
+import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dialogState } from '../browser/dialogs'
+import { showModal } from '../dialogs'
+import { followHistory, takeLaunchPlace } from './history'
+import { registerScreens, type ScreenDefinition } from './registry'
+import ScreenStack from './ScreenStack.vue'
+import {
+  back,
+  currentRoute,
+  findScreen,
+  open,
+  operatorBack,
+  redirect,
+  relaunch,
+  screens,
+} from './stack'
+import {
+  exposeOperations,
+  onHide,
+  onOperatorBack,
+  onPullDownRefresh,
+  onShow,
+  onUnload,
+  useDelayedBack,
+  useOptions,
+  useScreen,
+} from './useScreen'
+
+const HOME = 'pages/home/home'
+const LIST = 'pages/goods/list'
+const EDIT = 'pages/goods/edit'
+
+const heard: string[] = []
+let setups: Record<string, () => void> = {}
+
+/** A screen that tells what happens to it, and does what the test asks in its setup. */
+const screenOf = (route: string): Component =>
+  defineComponent(() => {
+    const name = route.split('/').at(-1)
+    heard.push(`${name} loads`)
+    onShow(() => heard.push(`${name} shows`))
+    onHide(() => heard.push(`${name} hides`))
+    onUnload(() => heard.push(`${name} unloads`))
+    setups[route]?.()
+    return () => h('p', name)
+  })
+
+const definitions: Record<string, ScreenDefinition> = {
+  [HOME]: { title: '首页', tab: true },
+  [LIST]: { title: '商品', pullDown: true },
+  [EDIT]: {},
+}
+
+beforeAll(() => {
+  const files = Object.keys(definitions).map((route) => [
+    route,
+    async () => ({ default: screenOf(route) }),
+  ])
+  registerScreens(definitions, Object.fromEntries(files), (route) =>
+    route === EDIT ? '商品档案' : undefined,
+  )
+  followHistory()
+  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('div')))
+})
+
+const settle = () => new Promise((resolve) => setTimeout(resolve, 5))
+
+beforeEach(async () => {
+  setups = {}
+  relaunch(HOME)
+  await settle()
+  heard.length = 0
+})
+
+test('a screen beneath stays alive and hears when it is covered and shown again', async () => {
+  open(LIST)
+  await settle()
+  redirect('../goods/edit')
+  await settle()
+  back()
+  expect(heard).toEqual([
+    'home hides',
+    'list loads',
+    'list shows',
+    'list unloads',
+    'edit loads',
+    'edit shows',
+    'edit unloads',
+    'home shows',
+  ])
+  expect(currentRoute()).toBe(HOME)
+})
+
+test('a tab takes the place of everything, and back never closes the bottom screen', async () => {
+  open(LIST)
+  open(EDIT)
+  expect(screens.map(({ bar }) => bar.title)).toEqual(['首页', '商品', '商品档案'])
+  back(10)
+  expect(screens).toHaveLength(1)
+  open(LIST)
+  open(HOME)
+  expect(screens.map(({ route }) => route)).toEqual([HOME])
+})
+
+test('options arrive as they were passed, and belong to the screen alone', async () => {
+  const line = { Name: '100% 纯棉 A&B #1?=', Qty: 2.5, Tags: ['新'] }
+  let received: Record<string, unknown> = {}
+  setups[EDIT] = () => (received = useOptions())
+  open(`${EDIT}?from=list`, { line, count: 3 })
+  await settle()
+  expect(received).toEqual({ from: 'list', line, count: 3 })
+  expect(received.line).not.toBe(line)
+})
+
+test('screens speak over the channel of their opening, whoever listens first', async () => {
+  const said: unknown[] = []
+  setups[LIST] = () => {
+    const { channel } = useScreen()
+    channel.on('goods', (goods) => said.push(goods))
+    channel.emit('ready', 'list')
+  }
+  const opening = open(LIST)
+  opening.emit('goods', 1)
+  await settle()
+  opening.emit('goods', 2)
+  opening.on('ready', (name) => said.push(name))
+  expect(said).toEqual([1, 2, 'list'])
+})
+
+test('a screen offers operations to others, which find it by its whole route', async () => {
+  const initData = vi.fn()
+  setups[LIST] = () => exposeOperations({ initData })
+  open(LIST)
+  await settle()
+  open(EDIT)
+  findScreen('../goods/list')?.operations.initData?.()
+  expect(initData).toHaveBeenCalledOnce()
+  expect(findScreen('pages/other/list')).toBeUndefined()
+})
+
+describe("the operator's own back", () => {
+  test('can be held by the screen, a programmed one never', async () => {
+    setups[LIST] = () => onOperatorBack(() => true)
+    open(LIST)
+    await settle()
+    expect(operatorBack()).toBe(true)
+    expect(currentRoute()).toBe(LIST)
+    back()
+    expect(currentRoute()).toBe(HOME)
+  })
+
+  test('closes an open question first', async () => {
+    open(LIST)
+    const answer = showModal({ content: '确定删除？' })
+    await vi.waitUntil(() => dialogState.modal)
+    operatorBack()
+    expect(await answer).toBe(false)
+    expect(currentRoute()).toBe(LIST)
+    await nextTick()
+    operatorBack()
+    expect(currentRoute()).toBe(HOME)
+  })
+
+  test('of the browser closes the top screen too', async () => {
+    open(LIST)
+    history.back()
+    dispatchEvent(new PopStateEvent('popstate', { state: { route: HOME } }))
+    expect(currentRoute()).toBe(HOME)
+  })
+})
+
+test('going back after a delay leaves a screen alone that the operator went on from', async () => {
+  let leaveLater: (milliseconds: number) => Promise<void> = async () => undefined
+  setups[LIST] = () => (leaveLater = useDelayedBack())
+  open(LIST)
+  await settle()
+  const leaving = leaveLater(5)
+  open(EDIT)
+  await leaving
+  expect(currentRoute()).toBe(EDIT)
+})
+
+test('the pull-down indicator ends when refreshing fails', async () => {
+  let fail = () => {}
+  const request = new Promise((_, reject) => (fail = () => reject(new Error('offline'))))
+  setups[LIST] = () => onPullDownRefresh(() => request)
+  open(LIST)
+  await settle()
+  const refresh = document.querySelectorAll<HTMLElement>('.van-pull-refresh__track')[1]
+  const touch = (type: string, clientY: number) => {
+    const event = new Event(type, { bubbles: true, cancelable: true })
+    refresh?.dispatchEvent(Object.assign(event, { touches: [{ clientX: 0, clientY }] }))
+  }
+  touch('touchstart', 0)
+  touch('touchmove', 400)
+  touch('touchend', 400)
+  await vi.waitUntil(() => document.body.textContent?.includes('加载中'))
+  fail()
+  await vi.waitUntil(() => !document.body.textContent?.includes('加载中'))
+})
+
+describe('links', () => {
+  test('open their screen with texts, and a password leaves the address at once', () => {
+    history.replaceState(null, '', '#/pages/goods/list?name=50%25%20off&Password=abc')
+    expect(takeLaunchPlace()).toEqual({
+      route: LIST,
+      options: { name: '50% off', Password: 'abc' },
+    })
+    expect(location.href).not.toContain('abc')
+  })
+
+  test('keep the types of the options over a reload', () => {
+    open(LIST, { Id: 7, password: 'abc' })
+    expect(location.href).not.toContain('abc')
+    expect(takeLaunchPlace()).toEqual({ route: LIST, options: { Id: 7 } })
+  })
+})

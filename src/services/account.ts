@@ -1,0 +1,70 @@
+import { call } from '@/bll/call'
+import { ApiRequest } from '@/bll/http'
+import type { QvTenantInfo } from '@/bll/tenantInfo'
+import { getHostType } from '@/common/config'
+import { isVarsen } from '@/common/edition'
+import { RootType } from '@/common/enums'
+import type { ResponseEnvelope } from '@/common/records'
+import type { OperatorGrant } from '@/common/session'
+
+/** What the platform service knows of a tenant before anybody has logged in. */
+export interface TenantHome {
+  TenantId: number
+  TenantCode: string
+  TenantName: string
+  ProductType: number
+}
+
+/** The tenant account behind a phone number, an e-mail address or a QQ account. */
+export interface BoundAccount {
+  TenantCode: string
+  OperatorCode: string
+}
+
+export type LoginReply = ResponseEnvelope & { QvTenantInfo?: QvTenantInfo }
+
+const FIND_TENANT = {
+  name: '查询商户',
+  key: 'GetTenantByCode',
+  url: 'platform/api/Tenant/GetTenantByCode',
+  hostType: RootType.platform,
+  isCache: false,
+}
+
+export function findTenant(TenantCode: string, showLoading = true) {
+  const request = new ApiRequest({ ...FIND_TENANT, showLoading, param2: { TenantCode } })
+  return request.postWithoutCom<ResponseEnvelope<TenantHome>>()
+}
+
+/** Each generation of back end has a login of its own, on the tenant's own host. */
+export function requestLogin(
+  { ProductType, TenantId }: TenantHome,
+  account: { OperatorCode: string; Password: string },
+  showLoading = true,
+) {
+  return new ApiRequest({
+    name: '登录',
+    key: 'login',
+    url: isVarsen(ProductType) ? 'api/v1/account/login' : 'qvtool/ClientQVTool/QVToolLogin',
+    hostType: getHostType(ProductType),
+    isUseCommomApi: isVarsen(ProductType),
+    isCache: false,
+    showLoading,
+    param2: { TenantId, ...account },
+  }).postWithoutCom<LoginReply>()
+}
+
+export const findBoundAccount = call<{ Account: string }, BoundAccount>({
+  name: '查询绑定账号',
+  key: 'GetBoundAccount',
+  newer: 'platform/api/Account/GetBoundAccount',
+  hostType: RootType.platform,
+  send: 'postWithoutCom',
+})
+
+export const requestOperatorGrant = call<{ AppType: 1 }, unknown, OperatorGrant>({
+  name: '获取首页操作权限',
+  key: 'getOperatorGrant',
+  older: 'qvtool/ClientQVTool/GetOperatorGrant',
+  cacheTime: 1200,
+})
