@@ -77,3 +77,35 @@ function fillPath(path: string, params: Params): { url: string; rest: Params } {
   })
   return { url, rest }
 }
+
+/** Lists are asked for in pages, counted from 0 whichever back end answers. */
+interface PageAsk {
+  PageIndex: number
+  PageSize?: number
+}
+
+interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
+  /** The reply's field with the rows on the older back end, where that isn't `Data`. */
+  olderRows?: string
+}
+
+/** The function behind a list's row: its reply has the page's lines as `rows`. */
+export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
+  olderRows = 'Data',
+  ask = (params) => params as unknown as Params,
+  answer = (reply) => reply,
+  ...row
+}: ListRow<Ask, ResponseEnvelope & { rows: Row[] } & Fields>) {
+  return call<Ask, unknown, { rows: Row[] } & Fields>({
+    ...row,
+    ask(params, isNewer) {
+      const own = ask(params, isNewer)
+      return isNewer ? own : { ...own, PageIndex: params.PageIndex + 1 }
+    },
+    answer(reply, isNewer) {
+      const page = isNewer ? reply.Data : reply
+      const rows = (page as Record<string, Row[] | undefined>)[isNewer ? 'Data' : olderRows]
+      return answer({ ...reply, rows: rows ?? [] }, isNewer)
+    },
+  })
+}

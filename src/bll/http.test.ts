@@ -148,16 +148,11 @@ test.each([
 ] as const)('%s after switching the network route', async (_, send, times, end) => {
   const backend = await loggedInBackend()
   backend.trouble = { status: 502 }
-  const [outcome] = await Promise.all([
-    Promise.allSettled([send({ Memo: '' })]),
-    vi
-      .waitUntil(() => dialogState.sheet)
-      .then(() => {
-        backend.trouble = {}
-        dialogState.sheet?.answer(0)
-      }),
-  ])
-  expect(outcome[0].status).toBe(end)
+  const outcome = Promise.allSettled([send({ Memo: '' })])
+  await vi.waitUntil(() => dialogState.sheet)
+  backend.trouble = {}
+  dialogState.sheet?.answer(0)
+  expect((await outcome)[0].status).toBe(end)
   expect(sentTo(backend)).toBe(times)
 })
 

@@ -3,8 +3,6 @@ import { createApp } from 'vue'
 import { connectBackend, loggedInBackend } from '../../backend/testing'
 import type { Backend } from '../../backend/server'
 import { usageOf } from '../../backend/usage'
-import { setCacheSycn } from '@/common/newCache'
-import { CacheType } from '@/common/enums'
 import { session } from '@/common/session'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { platform, usePlatform } from '@/platform/platform'
@@ -13,6 +11,10 @@ import { screens } from '@/platform/screens/stack'
 import { screenKey } from '@/platform/screens/useScreen'
 import { comPage } from './comPage'
 import { AddPoint, addPoint, uploadPoints } from './usagePoint'
+
+function fail(): never {
+  throw new Error('broken')
+}
 
 beforeEach(() => {
   usePlatform(browserPlatform)
@@ -68,7 +70,7 @@ test('uses counted during an upload wait for the next one', async () => {
 test.each<[string, (backend: Backend) => void]>([
   ['an error status', (backend) => (backend.trouble = { status: 500 })],
   ['a refusal', (backend) => (backend.world.logins = new Map())],
-  ['no connection', () => usePlatform({ http: browserPlatform.http })],
+  ['no connection', () => usePlatform({ http: { ...platform.http, send: fail } })],
 ])('after %s the points stay, and the operator sees nothing of it', async (_, harm) => {
   const backend = await loggedInBackend()
   const { http, dialogs } = platform
@@ -94,7 +96,7 @@ test('without a login nothing is counted or sent, and broken storage harms nobod
   expect([localStorage.length, backend.received.length]).toEqual([0, 0])
 
   await loggedInBackend()
-  setCacheSycn({ id: 'usagePoints', type: CacheType.point, value: { damaged: null } })
+  usePlatform({ storage: { ...platform.storage, get: fail } })
   addPoint('销售')
   await uploadPoints()
 })

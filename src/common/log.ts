@@ -45,6 +45,6 @@ export function hideSecrets(name: string, value: unknown): unknown {
 
 function callerOf(stack = ''): string {
   // The first lines are this module's own.
-  const line = stack.split('\n').filter((text) => text.includes(':'))[3] ?? ''
+  const line = stack.split('\n').filter((text) => text.includes(':'))[2] ?? ''
   return line.trim().replace(/^at /, '')
 }

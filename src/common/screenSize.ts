@@ -10,7 +10,7 @@ const SCANNER_MODELS = new Set(['V8120', 'L2Ks'])
 
 let known: SystemInfo | undefined
 
-/** Sizes in pixels and the phone's model; with `useCache`, as first read. */
+/** Sizes in pixels and the phone's model; with `useCache`, as last read. */
 export function getSystemInfoSync(useCache = false): SystemInfo | undefined {
   if (useCache && known) return known
   try {

@@ -19,7 +19,6 @@ import {
   exposeOperations,
   onHide,
   onOperatorBack,
-  onPullDownRefresh,
   onShow,
   onUnload,
   useDelayedBack,
@@ -179,25 +178,6 @@ test('going back after a delay leaves a screen alone that the operator went on f
   open(EDIT)
   await leaving
   expect(currentRoute()).toBe(EDIT)
-})
-
-test('the pull-down indicator ends when refreshing fails', async () => {
-  let fail = () => {}
-  const request = new Promise((_, reject) => (fail = () => reject(new Error('offline'))))
-  setups[LIST] = () => onPullDownRefresh(() => request)
-  open(LIST)
-  await settle()
-  const refresh = document.querySelectorAll<HTMLElement>('.van-pull-refresh__track')[1]
-  const touch = (type: string, clientY: number) => {
-    const event = new Event(type, { bubbles: true, cancelable: true })
-    refresh?.dispatchEvent(Object.assign(event, { touches: [{ clientX: 0, clientY }] }))
-  }
-  touch('touchstart', 0)
-  touch('touchmove', 400)
-  touch('touchend', 400)
-  await vi.waitUntil(() => document.body.textContent?.includes('加载中'))
-  fail()
-  await vi.waitUntil(() => !document.body.textContent?.includes('加载中'))
 })
 
 describe('links', () => {

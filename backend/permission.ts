@@ -1,0 +1,98 @@
+import type { GrantEntry } from '../src/common/records'
+import { menuGroups, type MenuGroup } from '../src/pagebm/menu'
+import type { MenuRecord } from '../src/pagebm/menu/record'
+import { reports } from '../src/pagebm/menu/reports'
+import { ok, type Area } from './server'
+import type { Operator } from './world'
+
+type Role = Operator['role']
+
+const everything = ['Index', 'Create', 'Edit', 'Delete', 'Approve', 'Print', 'AdjustPrice', 'Stop']
+
+const actions: Record<Role, string[]> = {
+  owner: everything,
+  manager: everything,
+  clerk: ['Index', 'Create', 'Edit', 'Print'],
+  franchisee: everything.filter((action) => action !== 'Approve'),
+}
+
+/** Purchase prices, price adjustment and settings. */
+const notForClerks = new Set([
+  'historyPurchasePrice',
+  'priceAdjust',
+  'costPriceAdjust',
+  'pointRule',
+  'rechargeDiscountRule',
+  ...Object.keys(menuGroups.lsList.records),
+  ...Object.keys(menuGroups.xtList.records),
+  'SystemSetting',
+  'TenantInfo',
+])
+
+/** Rights that no entry of the menu stands for, by the list that holds them. */
+const furtherRights = {
+  OpertaorVipList: ['Deposit', 'PickUp'],
+  OperatorSystemList: ['SystemSetting', 'TenantInfo'],
+  OpertaorReportList: [
+    ...Object.values<MenuRecord>(reports).flatMap(({ apiName }) => apiName ?? []),
+    'WorkplaceReport',
+    'WeakFranchise',
+    'BSQuery',
+    'ItemQuery',
+    'ChangePriceQuery',
+    'PromotionQuery',
+    'ItemProfitDev',
+    'NoSaleQuery',
+    'LowStock',
+    'HighStock',
+    'TransactionDetails',
+    'WhosaleSheetTotal',
+    'YHSheetTotal',
+    'PurchaseSheetTotal',
+    'MemberSavingDetail',
+    'SalespersonSales',
+    'WhosaleOperatorQuery',
+    'WhosaleAccountSheet',
+    'VendorSale',
+    'VendorPurchaseOut',
+    'VendorAccountSheet',
+    'MemberSpecialSaving',
+  ],
+}
+
+interface Right {
+  list: string
+  key: string
+  grant: GrantEntry
+}
+
+const rights: Right[] = [
+  ...Object.values<MenuGroup>(menuGroups).flatMap(({ grants: list, records }) =>
+    Object.entries(records).map(([key, { id = 0, KeyId, apiName, name }]) => ({
+      list,
+      key,
+      grant: { Id: id, KeyId, Name: apiName ?? name },
+    })),
+  ),
+  ...Object.entries(furtherRights).flatMap(([list, names]) =>
+    names.map((Name) => ({ list, key: Name, grant: { Id: 0, Name } })),
+  ),
+]
+
+function operatorGrant(role: Role) {
+  const lists: Record<string, GrantEntry[]> = {}
+  for (const { list, key, grant } of rights) {
+    lists[list] ??= []
+    if (role !== 'clerk' || !notForClerks.has(key)) lists[list].push(grant)
+  }
+  return lists
+}
+
+export const permission: Area = {
+  calls: {
+    'qvtool/ClientQVToolSystemSetting/GetSheetPermission': ({ operator }) =>
+      ok(actions[operator.role]),
+    'qvtool/ClientQVTool/GetOperatorGrant': ({ operator }) =>
+      ok(null, operatorGrant(operator.role)),
+  },
+}

@@ -1,0 +1,21 @@
+import { settings } from '@/common/config'
+import { isDalvo, isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
+import { session } from '@/common/session'
+
+/** Tenants registered earlier have the member programme without buying it. */
+const MEMBERS_SOLD_SINCE = '2023-06-01'
+
+const hasBought = (name: string) => session.functionGrants.includes(name)
+
+/** An app store tests with this tenant, who is offered no photo, voice or AI entries. */
+export const approveAccount = () => settings.reviewAccounts.includes(session.tenantCode)
+
+/** The tenant sells wholesale. */
+export const openPF = () => !isJN() || hasBought('EnableWholesaleModule')
+
+/** The tenant sells goods of its suppliers on their account. */
+export const supportVendorly = () =>
+  isMorvel() || ((isOnlyVarsen() || isDalvo()) && hasBought('vendorly'))
+
+export const hasMemberGrant = () =>
+  session.registerDate.slice(0, 10) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
