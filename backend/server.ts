@@ -21,7 +21,7 @@ export interface Answer {
   [field: string]: unknown
 }
 
-type Handler = (ask: Ask<never>) => Answer | Promise<Answer>
+type Handler = (ask: Ask<never>) => Answer | Response | Promise<Answer>
 
 /** The calls of one area, by path. "{Id}" stands for one part of a path. */
 export type Calls = Record<string, Handler>
@@ -61,6 +61,9 @@ export interface Backend {
   received: { path: string; params: Params }[]
 }
 
+/** The passport service hands out the token that the others ask for; files are for everybody. */
+const UNSIGNED = new Set(['passport', 'passport2', 'files'])
+
 const ADDRESS = /^\/backend[^/]*\/(\w+)\/(?:common\/)?(.*)$/
 
 export function createBackend(areas: Area[], signingKey: string): Backend {
@@ -78,15 +81,15 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
     if (silent) return new Promise(() => undefined)
     if (delay) await new Promise((resolve) => setTimeout(resolve, delay))
     if (status) return new Response('', { status })
-    return Response.json(await answer(host, path, params, request.headers))
+    const reply = await answer(host, path, params, request.headers)
+    return reply instanceof Response ? reply : Response.json(reply)
   }
 
   async function answer(host: string, path: string, params: Params, headers: Headers) {
     const open = find(openCalls, path)
     const known = open ?? find(calls, path)
     if (!known) return refuse(`本地后台没有这个接口：${path}`, 404)
-    // The passport service hands out the token that the others ask for.
-    if (host !== 'passport' && !isSigned(params, headers)) return refuse('签名错误', 101)
+    if (!UNSIGNED.has(host) && !isSigned(params, headers)) return refuse('签名错误', 101)
 
     const { world } = backend
     const token = headers.get('apptoken') ?? ''

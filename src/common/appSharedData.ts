@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-
-type Choice = { Id: number | string; Name: string; Code?: string }
+import type { Choice } from './pickers'
 
 interface QueryConditions {
   startTime_orderQuery?: string

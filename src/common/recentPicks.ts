@@ -1,25 +1,20 @@
 import { isRecord } from '@/platform/plainCopy'
+import type { Choice } from './pickers'
 import { session } from './session'
 import { platform } from './wxp'
 
-export interface RecentPick {
-  Id: number | string
-  Name: string
-  Code?: string
-}
-
-type StoredPick = RecentPick & { TenantId: number }
+type StoredPick = Choice & { TenantId: number }
 
 const MOST_PICKS = 5
 
 /** What this tenant's operators chose last with a picker, the newest first. */
-export function recentPicks(key: string): RecentPick[] {
+export function recentPicks(key: string): Choice[] {
   return stored(key)
     .filter(({ TenantId }) => TenantId === session.tenantId)
     .map(({ Id, Name, Code }) => ({ Id, Name, Code }))
 }
 
-export function rememberPick(key: string, { Id, Name, Code }: RecentPick) {
+export function rememberPick(key: string, { Id, Name, Code }: Choice) {
   const { tenantId } = session
   const isOwn = ({ TenantId }: StoredPick) => TenantId === tenantId
   const picks = stored(key)

@@ -16,7 +16,6 @@ export type { ShareContent, UploadTask } from '@/platform/services'
 export { TransportError } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
-export { routeOfPicker } from '@/platform/screens/registry'
 export type { ScreenDefinition, ScreenDefinitions } from '@/platform/screens/registry'
 export {
   back,

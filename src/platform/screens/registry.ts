@@ -11,8 +11,6 @@ export interface ScreenDefinition {
   ownBar?: boolean
   /** One of the roots at the bottom of the app, which replace each other. */
   tab?: boolean
-  /** What this screen lets the operator choose, for `pick(kind)`. */
-  picks?: string
 }
 
 export type ScreenDefinitions = Record<string, ScreenDefinition>
@@ -49,8 +47,4 @@ export async function loadScreen(route: string): Promise<Component | undefined> 
   const component = (await loaders[route]?.())?.default
   if (component) loaded.set(route, component)
   return component
-}
-
-export function routeOfPicker(kind: string): string | undefined {
-  return Object.keys(definitions).find((route) => definitions[route]?.picks === kind)
 }

@@ -1,0 +1,15 @@
+import type { Area, Ask } from './server'
+
+const COLOURS = ['#e8f1ff', '#fdeee0', '#e9f8ef', '#f6ebff', '#fff6d9']
+
+/** A picture of a pack, in a colour of its own. */
+function pack({ params }: Ask<{ Id: string }>): Response {
+  const colour = COLOURS[Number.parseInt(params.Id, 10) % COLOURS.length]
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="${colour}"/><rect x="30" y="18" width="40" height="64" rx="6" fill="#fff" stroke="#895df7" stroke-width="3"/><path d="M38 42h24M38 52h16" stroke="#895df7" stroke-width="3" stroke-linecap="round"/></svg>`
+  return new Response(svg, { headers: { 'content-type': 'image/svg+xml' } })
+}
+
+export const files: Area = {
+  calls: {},
+  openCalls: { 'goods/{Id}.svg': pack, 'goods/{Id}_small.svg': pack },
+}

@@ -1,0 +1,278 @@
+import type { Tenant } from './world'
+
+export interface Category {
+  Id: number
+  Code: string
+  Name: string
+  /** 0 for the first of the three levels. */
+  ParentId: number
+}
+
+export interface Named {
+  Id: number
+  Code: string
+  Name: string
+}
+
+export interface Package {
+  Code: string
+  UnitName: string
+  /** Pieces in the package. */
+  Factor: number
+}
+
+export interface Goods {
+  Id: number
+  Code: string
+  Name: string
+  Specification: string
+  UnitName: string
+  CategoryId: number
+  BrandId: number
+  /** "P" by the piece, "Z" by weight. */
+  MeasureFlag: 'P' | 'Z'
+  /** 0 normal, 1 purchase stopped, 2 sale stopped, 3 eliminated. */
+  Status: 0 | 1 | 2 | 3
+  ImagePath: string
+  PurcPrice: number
+  SalePrice: number
+  VipPrice: number
+  TradePrice: number
+  DeliveryPrice: number
+  /** Pieces in a box. */
+  PackFactor: number
+  ValidityDays: number
+  Packages: Package[]
+  /** Further barcodes of the same goods. */
+  Codes: string[]
+  /** By branch. */
+  Stock: Record<number, number>
+}
+
+export interface GoodsWorld {
+  categories: Category[]
+  brands: Named[]
+  units: Named[]
+  goods: Goods[]
+}
+
+interface Range {
+  /** The three levels, as "食品/饮料/矿泉水". */
+  category: string
+  brand: string
+  name: string
+  flavours: string
+  sizes: string
+  unit: string
+  price: number
+  byWeight?: true
+}
+
+const range = (
+  category: string,
+  brand: string,
+  name: string,
+  flavours: string,
+  sizes: string,
+  unit: string,
+  price: number,
+): Range => ({ category, brand, name, flavours, sizes, unit, price })
+
+const ranges: Range[] = [
+  range('食品/饮料/矿泉水', '清源', '天然矿泉水', '原味 柠檬味', '350ml 550ml 1.5L', '瓶', 2),
+  range('食品/饮料/茶饮料', '山野', '茶饮料', '绿茶 红茶 乌龙 茉莉 普洱', '500ml 1L', '瓶', 3.5),
+  range(
+    '食品/饮料/果汁',
+    '果然',
+    '果汁',
+    '橙汁 苹果汁 葡萄汁 桃汁 梨汁 芒果汁',
+    '330ml 1L',
+    '瓶',
+    4.5,
+  ),
+  range('食品/饮料/碳酸饮料', '乐泡', '汽水', '可乐味 柠檬味 橙味 无糖', '330ml 500ml 2L', '瓶', 3),
+  range('食品/饮料/咖啡', '醒醒', '即饮咖啡', '拿铁 美式 摩卡 燕麦', '268ml 1L', '瓶', 6.8),
+  range('食品/乳品/纯牛奶', '牧歌', '纯牛奶', '全脂 低脂 高钙', '200ml 250ml 1L', '盒', 4),
+  range('食品/乳品/酸奶', '牧歌', '风味酸奶', '原味 草莓 黄桃 蓝莓 红枣', '100g 200g', '杯', 3.8),
+  range(
+    '食品/休闲食品/饼干',
+    '麦田',
+    '饼干',
+    '苏打 曲奇 夹心 消化 威化 奶盐',
+    '100g 200g 400g',
+    '袋',
+    5.5,
+  ),
+  range(
+    '食品/休闲食品/薯片',
+    '脆脆',
+    '薯片',
+    '原味 番茄 烧烤 黄瓜 海苔 香辣',
+    '45g 75g 104g',
+    '袋',
+    6,
+  ),
+  range(
+    '食品/休闲食品/坚果',
+    '林间',
+    '坚果',
+    '腰果 巴旦木 核桃 开心果 夏威夷果',
+    '120g 250g',
+    '罐',
+    29.9,
+  ),
+  range('食品/休闲食品/糖果', '甜心', '糖果', '奶糖 水果糖 薄荷糖 巧克力', '60g 150g', '袋', 8),
+  range(
+    '食品/方便食品/方便面',
+    '一碗香',
+    '方便面',
+    '红烧牛肉 老坛酸菜 香菇鸡 海鲜 番茄',
+    '袋装 桶装 5连包',
+    '份',
+    4.5,
+  ),
+  range('食品/方便食品/火腿肠', '一碗香', '火腿肠', '原味 玉米 香辣', '40g 320g', '袋', 3),
+  range('食品/粮油/大米', '金穗', '大米', '东北长粒香 五常稻花香 泰国香米', '5kg 10kg', '袋', 45),
+  range(
+    '食品/粮油/食用油',
+    '金穗',
+    '食用油',
+    '花生油 葵花籽油 玉米油 菜籽油',
+    '900ml 1.8L 5L',
+    '桶',
+    38,
+  ),
+  range('食品/粮油/面条', '麦田', '挂面', '鸡蛋 龙须 荞麦 原味', '500g 1kg', '袋', 7.5),
+  range('食品/调味品/酱油', '老酱坊', '酱油', '生抽 老抽 蒸鱼豉油 味极鲜', '500ml 1L', '瓶', 9.9),
+  range('日用品/纸品/抽纸', '柔净', '抽纸', '原木 婴儿 无香', '3包装 6包装 10包装', '提', 12.9),
+  range(
+    '日用品/洗护/洗发水',
+    '丝语',
+    '洗发水',
+    '去屑 滋养 控油 修护',
+    '200ml 400ml 750ml',
+    '瓶',
+    32,
+  ),
+  range('日用品/洗护/牙膏', '亮白', '牙膏', '薄荷 茶洁 盐白 儿童草莓', '90g 140g', '支', 11.5),
+  range(
+    '日用品/清洁/洗衣液',
+    '净家',
+    '洗衣液',
+    '薰衣草 除菌 婴儿 深层洁净',
+    '1kg 2kg 3kg',
+    '瓶',
+    25,
+  ),
+  range('日用品/清洁/洗洁精', '净家', '洗洁精', '柠檬 生姜 茶籽', '500g 1.1kg', '瓶', 9),
+  range('日用品/家居/垃圾袋', '净家', '垃圾袋', '平口 抽绳 加厚', '30只 100只', '卷', 6.9),
+  range('日用品/家居/收纳盒', '净家', '收纳盒', '透明 带盖 抽屉式', '小号 中号 大号', '个', 15),
+  range('日用品/文具/笔', '书友', '中性笔', '黑色 红色 蓝色', '0.5mm 0.38mm', '支', 2.5),
+  {
+    ...range(
+      '生鲜/水果/当季水果',
+      '鲜到',
+      '水果',
+      '红富士苹果 香蕉 砂糖橘 阳光玫瑰葡萄',
+      '散装',
+      'kg',
+      12.8,
+    ),
+    byWeight: true,
+  },
+  {
+    ...range('生鲜/蔬菜/叶菜', '鲜到', '蔬菜', '上海青 菠菜 生菜 空心菜 娃娃菜', '散装', 'kg', 6.6),
+    byWeight: true,
+  },
+]
+
+const isLarge = (size: string) => /^(\d{2,}kg|[2-9]kg|[25]L)$/.test(size)
+
+const worlds = new WeakMap<Tenant, GoodsWorld>()
+
+/** The goods that a tenant keeps; made when first asked for. */
+export function goodsOf(tenant: Tenant): GoodsWorld {
+  const known = worlds.get(tenant)
+  if (known) return known
+  const world = createGoods(tenant)
+  worlds.set(tenant, world)
+  return world
+}
+
+function createGoods({ branches }: Tenant): GoodsWorld {
+  const categories: Category[] = []
+  const brands: Named[] = []
+  const units: Named[] = []
+  const goods: Goods[] = []
+  const named = (list: Named[], Name: string) => {
+    const known = list.find((entry) => entry.Name === Name)
+    if (known) return known.Id
+    const Id = list.length + 1
+    list.push({ Id, Code: String(Id).padStart(3, '0'), Name })
+    return Id
+  }
+
+  for (const { category, brand, name, flavours, sizes, unit, price, byWeight } of ranges) {
+    const CategoryId = addCategory(categories, category.split('/'))
+    const BrandId = named(brands, brand)
+    named(units, unit)
+    for (const flavour of flavours.split(' ')) {
+      for (const [step, size] of sizes.split(' ').entries()) {
+        const Id = goods.length + 1
+        const SalePrice = Number((price * (1 + step * 0.8)).toFixed(2))
+        const Code = byWeight ? String(20_000 + Id) : ean13(`690${String(1_000_000 + Id)}`)
+        const PackFactor = byWeight ? 1 : isLarge(size) ? 4 : 12
+        goods.push({
+          Id,
+          Code,
+          Name: byWeight ? flavour : `${brand}${name}${flavour}${size}`,
+          Specification: size,
+          UnitName: unit,
+          CategoryId,
+          BrandId,
+          MeasureFlag: byWeight ? 'Z' : 'P',
+          Status: Id % 41 === 0 ? 3 : Id % 29 === 0 ? 1 : 0,
+          ImagePath: Id % 3 === 0 ? '' : `/backend/files/goods/${Id}.svg`,
+          PurcPrice: Number((SalePrice * 0.72).toFixed(2)),
+          SalePrice,
+          VipPrice: Number((SalePrice * 0.95).toFixed(2)),
+          TradePrice: Number((SalePrice * 0.85).toFixed(2)),
+          DeliveryPrice: Number((SalePrice * 0.78).toFixed(2)),
+          PackFactor,
+          ValidityDays: category.startsWith('食品') ? 270 : 0,
+          Packages: byWeight ? [] : [{ Code: `1${Code}`, UnitName: '箱', Factor: PackFactor }],
+          Codes: Id % 10 === 0 ? [ean13(`691${String(1_000_000 + Id)}`)] : [],
+          Stock: Object.fromEntries(branches.map(({ Id: at }, n) => [at, (Id * 7 + n * 13) % 90])),
+        })
+      }
+    }
+  }
+  return { categories, brands, units, goods }
+}
+
+/** Adds what is missing of the path, and returns the id of its last level. */
+function addCategory(categories: Category[], path: string[]): number {
+  let ParentId = 0
+  let code = ''
+  for (const Name of path) {
+    const siblings = categories.filter((category) => category.ParentId === ParentId)
+    let category = siblings.find((sibling) => sibling.Name === Name)
+    code += String(category ? siblings.indexOf(category) + 1 : siblings.length + 1).padStart(2, '0')
+    if (!category) {
+      category = { Id: categories.length + 1, Code: code, Name, ParentId }
+      categories.push(category)
+    }
+    ParentId = category.Id
+  }
+  return ParentId
+}
+
+/** The code with its check digit. */
+function ean13(digits: string): string {
+  const twelve = digits.padEnd(12, '0')
+  const weighted = [...twelve].reduce(
+    (sum, digit, index) => sum + Number(digit) * (index % 2 ? 3 : 1),
+    0,
+  )
+  return `${twelve}${(10 - (weighted % 10)) % 10}`
+}
