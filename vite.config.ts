@@ -20,8 +20,25 @@ export default defineConfig(({ command, mode }) => {
     build: { target: 'es2022' },
     server: { port: Number(process.env.PORT) || 5173, open: !process.env.CI },
     test: {
-      environment: 'happy-dom',
-      include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
+      projects: [
+        {
+          extends: true,
+          test: {
+            name: 'units',
+            environment: 'happy-dom',
+      
+          },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'roads',
+            include: ['tests/**/*.test.ts'],
+            globalSetup: 'tests/app.setup.ts',
+            testTimeout: 60_000,
+          },
+        },
+      ],
     },
   }
 })

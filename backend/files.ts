@@ -9,7 +9,17 @@ function pack({ params }: Ask<{ Id: string }>): Response {
   return new Response(svg, { headers: { 'content-type': 'image/svg+xml' } })
 }
 
+function page(title: string, text: string): Response {
+  const html = `<!doctype html><meta name="viewport" content="width=device-width"><h1>${title}</h1><p>${text}</p>`
+  return new Response(html, { headers: { 'content-type': 'text/html; charset=utf-8' } })
+}
+
 export const files: Area = {
   calls: {},
-  openCalls: { 'goods/{Id}.svg': pack, 'goods/{Id}_small.svg': pack },
+  openCalls: {
+    'goods/{Id}.svg': pack,
+    'goods/{Id}_small.svg': pack,
+    'agreement/user.html': () => page('用户协议', '这里是用户协议的正文。'),
+    'agreement/privacy.html': () => page('隐私政策', '这里是隐私政策的正文。'),
+  },
 }

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { Tenant } from './world'
 
 export interface Category {
@@ -24,8 +25,11 @@ export interface Package {
 export interface Goods {
   Id: number
   Code: string
+  /** A short one, for typing. */
+  SelfCode: string
   Name: string
   Specification: string
+  UnitId: number
   UnitName: string
   CategoryId: number
   BrandId: number
@@ -38,7 +42,7 @@ export interface Goods {
   SalePrice: number
   VipPrice: number
   TradePrice: number
-  DeliveryPrice: number
+  DistributionPrice: number
   /** Pieces in a box. */
   PackFactor: number
   ValidityDays: number
@@ -47,12 +51,16 @@ export interface Goods {
   Codes: string[]
   /** By branch. */
   Stock: Record<number, number>
+  /** yyyy-mm-dd */
+  CreateDate: string
 }
 
 export interface GoodsWorld {
   categories: Category[]
   brands: Named[]
   units: Named[]
+  /** Goods groups. */
+  groups: Named[]
   goods: Goods[]
 }
 
@@ -188,21 +196,24 @@ const ranges: Range[] = [
 
 const isLarge = (size: string) => /^(\d{2,}kg|[2-9]kg|[25]L)$/.test(size)
 
-const worlds = new WeakMap<Tenant, GoodsWorld>()
-
-/** The goods that a tenant keeps; made when first asked for. */
-export function goodsOf(tenant: Tenant): GoodsWorld {
-  const known = worlds.get(tenant)
-  if (known) return known
-  const world = createGoods(tenant)
-  worlds.set(tenant, world)
-  return world
+/** What an area remembers of each tenant; made when first asked for. */
+export function perTenant<T extends object>(create: (tenant: Tenant) => T) {
+  const known = new WeakMap<Tenant, T>()
+  return (tenant: Tenant): T => {
+    const memory = known.get(tenant) ?? create(tenant)
+    known.set(tenant, memory)
+    return memory
+  }
 }
+
+/** The goods that a tenant keeps. */
+export const goodsOf = perTenant(createGoods)
 
 function createGoods({ branches }: Tenant): GoodsWorld {
   const categories: Category[] = []
   const brands: Named[] = []
   const units: Named[] = []
+  const groups: Named[] = []
   const goods: Goods[] = []
   const named = (list: Named[], Name: string) => {
     const known = list.find((entry) => entry.Name === Name)
@@ -215,7 +226,8 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   for (const { category, brand, name, flavours, sizes, unit, price, byWeight } of ranges) {
     const CategoryId = addCategory(categories, category.split('/'))
     const BrandId = named(brands, brand)
-    named(units, unit)
+    const UnitId = named(units, unit)
+    named(groups, `${category.split('/')[0]}课`)
     for (const flavour of flavours.split(' ')) {
       for (const [step, size] of sizes.split(' ').entries()) {
         const Id = goods.length + 1
@@ -225,8 +237,10 @@ function createGoods({ branches }: Tenant): GoodsWorld {
         goods.push({
           Id,
           Code,
+          SelfCode: String(10_000 + Id),
           Name: byWeight ? flavour : `${brand}${name}${flavour}${size}`,
           Specification: size,
+          UnitId,
           UnitName: unit,
           CategoryId,
           BrandId,
@@ -237,17 +251,20 @@ function createGoods({ branches }: Tenant): GoodsWorld {
           SalePrice,
           VipPrice: Number((SalePrice * 0.95).toFixed(2)),
           TradePrice: Number((SalePrice * 0.85).toFixed(2)),
-          DeliveryPrice: Number((SalePrice * 0.78).toFixed(2)),
+          DistributionPrice: Number((SalePrice * 0.78).toFixed(2)),
           PackFactor,
           ValidityDays: category.startsWith('食品') ? 270 : 0,
           Packages: byWeight ? [] : [{ Code: `1${Code}`, UnitName: '箱', Factor: PackFactor }],
           Codes: Id % 10 === 0 ? [ean13(`691${String(1_000_000 + Id)}`)] : [],
           Stock: Object.fromEntries(branches.map(({ Id: at }, n) => [at, (Id * 7 + n * 13) % 90])),
+          CreateDate: dayjs()
+            .subtract(Id % 60, 'day')
+            .format('YYYY-MM-DD'),
         })
       }
     }
   }
-  return { categories, brands, units, goods }
+  return { categories, brands, units, groups, goods }
 }
 
 /** Adds what is missing of the path, and returns the id of its last level. */

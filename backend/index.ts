@@ -2,12 +2,50 @@ import { decrpyt } from '../src/common/scramble'
 import settings from '../settings/local.json' with { type: 'json' }
 import { account } from './account'
 import { branch } from './branch'
+import { figures } from './figures'
 import { files } from './files'
+import { goodsApplications } from './goodsApplications'
+import { goodsDictionaries } from './goodsDictionaries'
+import { goodsFiles } from './goodsFiles'
+import { goodsPackages } from './goodsPackages'
+import { goodsPricing } from './goodsPricing'
+import { goodsSearch } from './goodsSearch'
+import { goodsStock } from './goodsStock'
+import { goodsWarnings } from './goodsWarnings'
+import { labels } from './labels'
 import { permission } from './permission'
+import { promotion } from './promotion'
+import { purchase } from './purchase'
+import { recognition } from './recognition'
 import { createBackend } from './server'
 import { setting } from './setting'
+import { tenant } from './tenant'
 import { usage } from './usage'
 
 /** The local back end: one function from a request to its response. */
 export const startBackend = () =>
-  createBackend([account, branch, files, permission, setting, usage], decrpyt(settings.signingKey))
+  createBackend(
+    [
+      account,
+      branch,
+      figures,
+      files,
+      goodsApplications,
+      goodsDictionaries,
+      goodsFiles,
+      goodsPackages,
+      goodsPricing,
+      goodsSearch,
+      goodsStock,
+      goodsWarnings,
+      labels,
+      permission,
+      promotion,
+      purchase,
+      recognition,
+      setting,
+      tenant,
+      usage,
+    ],
+    decrpyt(settings.signingKey),
+  )

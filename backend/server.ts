@@ -103,7 +103,11 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
   function isSigned(params: Params, headers: Headers): boolean {
     const names = ['apptoken', 'timestamp', 'noncestr']
     const signed = Object.fromEntries(names.map((name) => [name, headers.get(name)]))
-    return headers.get('sign') === signature({ ...params, ...signed }, signingKey)
+    // A file goes along unsigned.
+    const texts = Object.entries(params).filter(([, value]) => !(value instanceof File))
+    return (
+      headers.get('sign') === signature({ ...Object.fromEntries(texts), ...signed }, signingKey)
+    )
   }
 
   const backend: Backend = Object.assign(handle, {

@@ -13,6 +13,8 @@ export interface CallRow<Ask, Reply> extends Pick<
   | 'hostType'
   | 'cacheTime'
   | 'showLoading'
+  | 'isQuiet'
+  | 'timeout'
   | 'getLastData'
   | 'exposeErrorCode'
   | 'dataVerify'
@@ -59,7 +61,7 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
       ...options,
       url,
       param2: rest,
-      isUseCommomApi: url.startsWith('api/v1/'),
+      isUseCommomApi: isCommon(url),
       isCache: useCache === true && !writes,
       writes,
     })
@@ -67,6 +69,8 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
     return reply?.Code === 0 && answer ? answer(reply, goesToNewer) : reply
   }
 }
+
+const isCommon = (path: string) => path.startsWith('api/v1/')
 
 function fillPath(path: string, params: Params): { url: string; rest: Params } {
   const rest = { ...params }
@@ -79,33 +83,41 @@ function fillPath(path: string, params: Params): { url: string; rest: Params } {
 }
 
 /** Lists are asked for in pages, counted from 0 whichever back end answers. */
-interface PageAsk {
+export interface PageAsk {
   PageIndex: number
   PageSize?: number
 }
 
 interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
-  /** The reply's field with the rows on the older back end, where that isn't `Data`. */
-  olderRows?: string
+  /** The field with the rows, where that isn't `Data`. */
+  rowsField?: string
+  /** The field for the page's number, where that isn't `PageIndex`. */
+  pageField?: string
 }
 
 /** The function behind a list's row: its reply has the page's lines as `rows`. */
 export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
-  olderRows = 'Data',
-  ask = (params) => params as unknown as Params,
+  rowsField = 'Data',
+  pageField = 'PageIndex',
+  ask = (params) => ({ ...params }) as unknown as Params,
   answer = (reply) => reply,
   ...row
 }: ListRow<Ask, ResponseEnvelope & { rows: Row[] } & Fields>) {
   return call<Ask, unknown, { rows: Row[] } & Fields>({
     ...row,
     ask(params, isNewer) {
-      const own = ask(params, isNewer)
-      return isNewer ? own : { ...own, PageIndex: params.PageIndex + 1 }
+      const { PageIndex: _, ...own } = ask(params, isNewer)
+      const path = (isNewer ? row.newer : row.older) ?? ''
+      return { ...own, [pageField]: params.PageIndex + (isCommon(path) ? 0 : 1) }
     },
-    answer(reply, isNewer) {
-      const page = isNewer ? reply.Data : reply
-      const rows = (page as Record<string, Row[] | undefined>)[isNewer ? 'Data' : olderRows]
-      return answer({ ...reply, rows: rows ?? [] }, isNewer)
-    },
+    answer: (reply, isNewer) => answer({ ...reply, rows: rowsOf(reply, rowsField) }, isNewer),
   })
+}
+
+/** The reply's list: some replies are flat, others hold a page record in `Data`. */
+export function rowsOf<Row>(reply: object, field = 'Data'): Row[] {
+  const flat = reply as Record<string, unknown>
+  const page = flat.Data as Record<string, unknown> | null | undefined
+  const places = [page?.[field], flat[field], page?.Data]
+  return (places.find(Array.isArray) as Row[] | undefined) ?? []
 }

@@ -113,7 +113,7 @@ export class ApiRequest extends HttpRequest {
 
   protected override async solveError(reply: unknown): Promise<Verdict> {
     const { Code, Message } = reply as ResponseEnvelope
-    if (Code === 0 || this.exposeErrorCode.includes(Code)) return 'check-true'
+    if (Code === 0 || this.isQuiet || this.exposeErrorCode.includes(Code)) return 'check-true'
     const verdict = this.needsLogin ? await this.renewLogin(Code) : await this.renewToken(Code)
     if (verdict === 'check-true' && this.dataVerify) void showMessage(this.refusal(Message))
     return verdict

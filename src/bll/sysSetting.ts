@@ -3,7 +3,8 @@ import { isVarsen } from '@/common/edition'
 import { session, type SysSetting } from '@/common/session'
 import { requestSysSetting } from '@/services/setting'
 
-const FIXED: SysSetting = {
+/** What the older back end always uses. */
+export const olderSetting: SysSetting = {
   PriceFormat: '#########0.0000',
   QtyFormat: '#########0.00',
   AmountFormat: '#########0.00',
@@ -17,7 +18,7 @@ export async function getSysSetting(): Promise<SysSetting> {
 
 /** Loads the system setting anew. */
 export async function setSysSetting(): Promise<SysSetting> {
-  const setting = isVarsen() ? await load() : { ...FIXED }
+  const setting = isVarsen() ? await load() : { ...olderSetting }
   session.sysSetting = setting
   return setting
 }
@@ -26,7 +27,7 @@ async function load(): Promise<SysSetting> {
   const reply = await requestSysSetting()
   if (reply?.Code !== 0 || !reply.Data) throw new Error(reply?.Message || '获取系统设置失败')
   const weeksBeginOnMonday = reply.Data.ThisWeekAndLastWeekCalculateRule === 1
-  return { ...FIXED, ...reply.Data, Type: weeksBeginOnMonday ? 'standard' : 'interna' }
+  return { ...olderSetting, ...reply.Data, Type: weeksBeginOnMonday ? 'standard' : 'interna' }
 }
 
 const DEFAULT_LIMIT = 300

@@ -1,14 +1,11 @@
 import { onlyOnceRun } from '@/common/adapter'
-import { getHost } from '@/common/config'
 import { CacheType } from '@/common/enums'
 import { log } from '@/common/log'
-import { byChosenRoute } from '@/common/networkRoute'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
-import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
-import { currentRoute, platform } from '@/common/wxp'
+import { currentRoute } from '@/common/wxp'
 import { dateStrAddDays, getDate } from '@/utils/date'
-import { createParams, signedHeader } from './parameter'
+import { call } from './call'
 
 /** How often an operator used a function on one day. */
 export interface UsagePoint {
@@ -26,8 +23,16 @@ type Points = Record<string, UsagePoint>
 const STORE = { id: 'usagePoints', type: CacheType.point }
 const DAYS_KEPT = 3
 const LONGEST_MEMO = 200
-/** Milliseconds. Logging out waits for the upload. */
-const TIMEOUT = 5000
+
+const sendPoints = call<{ Points: UsagePoint[] }>({
+  name: '上传使用统计',
+  key: 'AddTenantOperationLog',
+  older: 'wechat/MiniProgram/AddTenantOperationLog',
+  writes: true,
+  isQuiet: true,
+  // Logging out waits for it.
+  timeout: 5000,
+})
 
 /** Counts one use of a function, by default of the screen on top. */
 export function addPoint(name = '', memo = '') {
@@ -50,31 +55,17 @@ export const AddPoint = (name: string) => addPoint(name)
 /** Sends what was counted so far. What doesn't arrive waits for the next time. */
 export function uploadPoints(): Promise<void> {
   return onlyOnceRun('uploadPoints', async () => {
-    // Without them the request would open the login screen, or fetch a token and tell of failures.
-    if (!session.tenantId || !session.apiToken) return
+    // Without a login the request would open the login screen.
+    if (!session.tenantId) return
     try {
       const points = readPoints()
       if (Object.keys(points).length === 0) return
-      await send(Object.values(points))
-      dropSent(points)
+      const reply = await sendPoints({ Points: Object.values(points) })
+      if (reply?.Code === 0) dropSent(points)
     } catch (error) {
       log.warn('使用统计上传失败', error)
     }
   })
-}
-
-/** Not an `ApiRequest`, which tells the operator of every failure. */
-async function send(points: UsagePoint[]) {
-  const params = await createParams({ Points: points })
-  const { body } = await platform.http.send({
-    url: byChosenRoute(`${getHost()}wechat/MiniProgram/AddTenantOperationLog`),
-    method: 'POST',
-    headers: await signedHeader(params),
-    body: JSON.stringify(params),
-    timeout: TIMEOUT,
-  })
-  const { Code, Message } = JSON.parse(body) as ResponseEnvelope
-  if (Code !== 0) throw new Error(Message)
 }
 
 /** Uses counted while the upload was on its way stay. */

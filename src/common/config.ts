@@ -25,14 +25,18 @@ export interface Settings {
   >
   /** Ways to reach the hosts; the mark of the chosen one replaces "{route}" in an address. */
   networkRoutes: { name: string; mark: string }[]
-  /** Scrambled, as is `cloudPrinterKey`. */
+  /** Scrambled, as are the other keys. */
   signingKey: string
+  /** 16 letters, for AES-128: encrypts the code by which an operator authorizes. */
+  authorizationKey: string
   cloudPrinterUser: string
   cloudPrinterKey: string
   offAccountCredential: string
   /** Tenant codes that app stores test with; they see no photo, voice or AI entries. */
   reviewAccounts: string[]
   printHttpLog: boolean
+  /** Pages of the user agreement and the privacy policy. */
+  agreements: { user: string; privacy: string }
   /** Filled into the login screen of development builds. */
   demoLogin?: { tenantCode: string; operatorCode: string; password: string }
 }
@@ -41,11 +45,12 @@ export const settings: Settings = BUILD_SETTINGS
 export const appVersion: string = BUILD_VERSION
 export const appName = 'Velmo管家'
 
-/** The two keys in plain text, from `decodeConfig` at launch on. */
-export const keys = { signingKey: '', XPYUN_USER_KEY: '' }
+/** The keys in plain text, from `decodeConfig` at launch on. */
+export const keys = { signingKey: '', authorizationKey: '', XPYUN_USER_KEY: '' }
 
 export function decodeConfig() {
   keys.signingKey = decrpyt(settings.signingKey)
+  keys.authorizationKey = decrpyt(settings.authorizationKey)
   keys.XPYUN_USER_KEY = decrpyt(settings.cloudPrinterKey)
 }
 

@@ -42,6 +42,9 @@ export class HttpRequest {
   /** Changes something on the server, so it must not go out twice or be answered from storage. */
   writes: boolean | undefined = false
 
+  /** Runs behind the operator's back: no indicator, no questions, no messages. */
+  isQuiet: boolean | undefined = false
+
   constructor(options: Partial<HttpRequest> = {}) {
     Object.assign(this, options)
   }
@@ -73,7 +76,8 @@ export class HttpRequest {
 
   /** After an error status. The base lets the operator choose another network route. */
   protected async checkDomainError(status: number): Promise<Verdict> {
-    if (!ROUTE_ERRORS.has(status) || !(await offerOtherRoute())) return 'check-true'
+    if (this.isQuiet || !ROUTE_ERRORS.has(status)) return 'check-true'
+    if (!(await offerOtherRoute())) return 'check-true'
     return this.writes ? 'check-true' : 'resend'
   }
 
@@ -107,7 +111,8 @@ export class HttpRequest {
   }
 
   private async send() {
-    const release = this.showLoading ? showLoading(this.showLoadingTitle) : undefined
+    const showsLoading = this.showLoading && !this.isQuiet
+    const release = showsLoading ? showLoading(this.showLoadingTitle) : undefined
     try {
       const isGet = this.method === 'GET'
       const address = byChosenRoute(this.host + this.url)
@@ -127,6 +132,7 @@ export class HttpRequest {
 
   private tellFailure(error: unknown) {
     log.error(this.name, this.key, error)
+    if (this.isQuiet) return
     const text = error instanceof Error ? error.message : String(error)
     const timedOut = error instanceof TransportError && error.timedOut
     const content = this.writes ? RESULT_UNKNOWN : timedOut ? '请求超时，请重试' : text

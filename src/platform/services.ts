@@ -12,6 +12,8 @@ export interface Platform {
   update: AppUpdate
   clipboard: Clipboard
   sharing: Sharing
+  scanner: Scanner
+  camera: Camera
 }
 
 /** Shows one thing of a kind at a time; `platform/dialogs.ts` lets the others wait. */
@@ -143,4 +145,33 @@ export interface ShareContent {
   /** A screen of this app, with its options. */
   path?: string
   imageUrl?: string
+}
+
+/** The barcode scanner of a handheld terminal. */
+export interface Scanner {
+  /** Hands on each code as the scanner reports it, until the returned function is called. */
+  listen(heard: (code: string) => void): () => void
+}
+
+/** The camera as a reader of barcodes and QR codes. EAN-13 codes always have 13 digits. */
+export interface Camera {
+  /** Asks the operator unless the answer is known. Rejects where there is no camera to ask for. */
+  askPermission(): Promise<boolean>
+  /** Opens the app's page of the phone's settings; false where an app can't do that. */
+  openSettings(): boolean
+  /** Fills the screen until it has read a code; resolves with nothing when the operator leaves. */
+  scanCode(): Promise<string | undefined>
+  /** Shows the camera in this part of the screen and reads on, at most one code a second. */
+  open(area: HTMLElement, events: CameraEvents): CameraView
+}
+
+export interface CameraEvents {
+  heard(code: string): void
+  failed(error: unknown): void
+}
+
+export interface CameraView {
+  /** Rejects where the camera has no light. */
+  setTorch(isOn: boolean): Promise<void>
+  close(): void
 }

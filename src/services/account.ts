@@ -68,3 +68,31 @@ export const requestOperatorGrant = call<{ AppType: 1 }, unknown, OperatorGrant>
   older: 'qvtool/ClientQVTool/GetOperatorGrant',
   cacheTime: 1200,
 })
+
+/** Logs the desktop back office in that shows this code, in the name of the operator. */
+export const confirmDesktopLogin = call<{ Code: string }>({
+  name: '确认登录电脑端后台',
+  key: 'ConfirmDesktopLogin',
+  newer: 'platform/api/Account/ConfirmDesktopLogin',
+  hostType: RootType.platform,
+  writes: true,
+})
+
+export interface Registration {
+  TenantName: string
+  Contact: string
+  Phone: string
+  Password: string
+  /** The service agent whose code was scanned. */
+  AgentCode: string
+}
+
+/** Answers with the new tenant's first account. */
+export const registerTenant = call<Registration, BoundAccount>({
+  name: '注册商户',
+  key: 'RegisterTenant',
+  newer: 'platform/api/Tenant/Register',
+  hostType: RootType.platform,
+  send: 'postWithoutCom',
+  writes: true,
+})

@@ -1,7 +1,9 @@
 import type { Platform } from '../services'
+import { browserCamera } from './camera'
 import { browserCredentials } from './credentials'
 import { browserDialogs } from './dialogs'
 import { browserHttp } from './http'
+import { keyboardScanner } from './scanner'
 
 interface BrowserConnection extends EventTarget {
   type?: string
@@ -19,6 +21,8 @@ export const browserPlatform: Platform = {
   dialogs: browserDialogs,
   http: browserHttp,
   credentials: browserCredentials,
+  scanner: keyboardScanner,
+  camera: browserCamera,
 
   storage: {
     get: (key) => localStorage.getItem(key),

@@ -9,6 +9,8 @@ export interface ScreenDefinition {
   pullDown?: boolean
   /** The screen draws its own bar. */
   ownBar?: boolean
+  /** False where nobody is logged in yet: no home button on the bar. */
+  hasWayHome?: false
   /** One of the roots at the bottom of the app, which replace each other. */
   tab?: boolean
 }
@@ -35,6 +37,11 @@ export function registerScreens(
 export function definitionOf(route: string): ScreenDefinition {
   const definition = definitions[route] ?? {}
   return { ...definition, title: definition.title ?? titleOf(route) }
+}
+
+/** The screen whose route ends in this name. */
+export function routeNamed(name: string): string | undefined {
+  return Object.keys(definitions).find((route) => route.endsWith(`/${name}`))
 }
 
 export function isBuilt(route: string): boolean {

@@ -80,9 +80,8 @@ export function operatorBack(): boolean {
   if (isAsking.value) return platform.dialogs.dismiss() || true
   const top = topScreen()
   if (!top) return false
-  // Every guard is asked, so no `some`, which would stop at the first that holds.
-  const answers = [...top.hooks.back].map((holds) => holds())
-  if (answers.includes(true)) return true
+  // What opened last, such as a pop-up over a drawer, is asked first.
+  if ([...top.hooks.back].toReversed().some((holds) => holds())) return true
   if (screens.length === 1) return false
   back()
   return true

@@ -1,0 +1,272 @@
+import dayjs from 'dayjs'
+import { goodsOf, type Goods, type GoodsWorld } from './goods'
+import { findGoods, tell } from './goodsSearch'
+import { ok, refuse, type Answer, type Area, type Ask } from './server'
+import type { Tenant } from './world'
+
+/** A goods file as an editor sends it: numbers may be texts, and much may be missing. */
+type Form = Record<string, unknown>
+
+const blank = (): Goods => ({
+  Id: 0,
+  Code: '',
+  SelfCode: '',
+  Name: '',
+  Specification: '',
+  UnitId: 0,
+  UnitName: '',
+  CategoryId: 0,
+  BrandId: 0,
+  MeasureFlag: 'P',
+  Status: 0,
+  ImagePath: '',
+  PurcPrice: 0,
+  SalePrice: 0,
+  VipPrice: 0,
+  TradePrice: 0,
+  DistributionPrice: 0,
+  PackFactor: 1,
+  ValidityDays: 0,
+  Packages: [],
+  Codes: [],
+  Stock: {},
+  CreateDate: dayjs().format('YYYY-MM-DD'),
+})
+
+function fill({ units }: GoodsWorld, goods: Goods, form: Form) {
+  for (const [field, value] of Object.entries(form)) {
+    const isNumber = typeof goods[field as keyof Goods] === 'number'
+    Object.assign(goods, { [field]: isNumber ? Number(value) : value })
+  }
+  goods.UnitName = units.find(({ Id }) => Id === goods.UnitId)?.Name ?? ''
+}
+
+function freeCode({ goods }: GoodsWorld): string {
+  const taken = new Set(goods.flatMap(({ Code, SelfCode }) => [Code, SelfCode]))
+  let code = 30_001
+  while (taken.has(String(code))) code++
+  return String(code)
+}
+
+/** Stores a goods file, new or not, and returns its id; 0 when another goods has its code. */
+export function store(tenant: Tenant, form: Form, branchId: number): number {
+  const world = goodsOf(tenant)
+  const known = world.goods.find(({ Id }) => Id === Number(form.Id))
+  const Code = form.Code || known?.Code || freeCode(world)
+  if (world.goods.some((goods) => goods !== known && goods.Code === Code)) return 0
+  const goods = known ?? { ...blank(), Stock: { [branchId]: Number(form.StockQty ?? 0) } }
+  const Id = known?.Id ?? Math.max(0, ...world.goods.map((other) => other.Id)) + 1
+  fill(world, goods, { ...form, Id, Code })
+  if (!known) world.goods.push(goods)
+  return Id
+}
+
+export const codeTaken = () => refuse('货号已存在，请重新输入')
+
+/** What a request carries besides the record itself. */
+export function formIn({
+  Shopid: _shop,
+  OperatorId: _operator,
+  BranchId: _branch,
+  ...form
+}: Form): Form {
+  return form
+}
+
+function save({ tenant, params }: Ask<Form & { BranchId: number }>) {
+  const ItemId = store(tenant, formIn(params), params.BranchId)
+  return ItemId ? ok({ ItemId }) : codeTaken()
+}
+
+function saveOlder({ tenant, params }: Ask<{ Item: Form; BranchId: number }>) {
+  const { Item, ...rest } = params
+  const id = store(tenant, { ...Item, ...formIn(rest) }, params.BranchId)
+  return id ? ok(id, { info: { ItemType: 0, IsExist: false } }) : codeTaken()
+}
+
+function saveAll({ tenant, params }: Ask<{ Items: Form[]; BranchId: number }>) {
+  const refused = params.Items.filter((form) => !store(tenant, form, params.BranchId))
+  if (refused.length === 0) return ok()
+  return refuse(`货号已存在：${refused.map(({ Code }) => Code).join('、')}`)
+}
+
+/** Codes reach the goods file itself here, whatever its state. */
+function byCode({ tenant, params }: Ask<{ Code: string; BranchId: number }>) {
+  const world = goodsOf(tenant)
+  const query = { Query: params.Code, IsPreciseQuery: true, LimitStatus: [] }
+  const [hit] = findGoods(world, query).hits
+  return ok(null, { ItemData: hit && tell(world, hit.goods, params.BranchId) })
+}
+
+function byId({ tenant, params }: Ask<{ Id: string; BranchId: number }>) {
+  const world = goodsOf(tenant)
+  const goods = world.goods.find(({ Id }) => Id === Number(params.Id))
+  if (!goods) return refuse('商品不存在')
+  return ok({ ...tell(world, goods, params.BranchId), ImagePath: goods.ImagePath })
+}
+
+function remove({ tenant, params }: Ask<{ ItemIds: string[] }>) {
+  const world = goodsOf(tenant)
+  world.goods = world.goods.filter(({ Id }) => !params.ItemIds.includes(String(Id)))
+  return ok()
+}
+
+interface OneGoods {
+  /** Perhaps as text. */
+  ItemId: number | string
+}
+
+/** A call about one goods, which may no longer exist. */
+export const forGoods =
+  <Own extends OneGoods>(answer: (goods: Goods, params: Own, tenant: Tenant) => Answer) =>
+  ({ tenant, params }: Ask<Own>) => {
+    const goods = goodsOf(tenant).goods.find(({ Id }) => Id === Number(params.ItemId))
+    return goods ? answer(goods, params, tenant) : refuse('商品不存在')
+  }
+
+const changeStatus = forGoods<OneGoods & { Status: Goods['Status'] }>((goods, { Status }) => {
+  goods.Status = Status
+  return ok()
+})
+
+const setStock = forGoods<OneGoods & { Qty: unknown; BranchId: number }>((goods, params) => {
+  goods.Stock[params.BranchId] = Number(params.Qty)
+  return ok()
+})
+
+type PriceField = 'PurcPrice' | 'SalePrice' | 'VipPrice' | 'TradePrice' | 'DistributionPrice'
+
+interface PriceRule {
+  Price: PriceField
+  PriceValue: number
+  /** Without one, `PriceValue` is the new price. */
+  BasePrice?: PriceField
+  /** By percent or by yuan. */
+  PriceType?: 'P' | 'M'
+  /** 0 raises, 1 lowers. */
+  PriceWay?: 0 | 1
+  PricePrecision?: number
+}
+
+/** By `PricePrecision`: as it is, without fen, without jiao, to the yuan, to the jiao. */
+const tails = [
+  (price: number) => Number(price.toFixed(2)),
+  (price: number) => Math.floor(price * 10) / 10,
+  Math.floor,
+  Math.round,
+  (price: number) => Math.round(price * 10) / 10,
+]
+
+function priceBy({ BasePrice, PriceValue, PricePrecision = 0, ...rule }: PriceRule, goods: Goods) {
+  if (!BasePrice) return PriceValue
+  const base = goods[BasePrice]
+  const step = rule.PriceType === 'P' ? (base * PriceValue) / 100 : PriceValue
+  return tails[PricePrecision]?.(rule.PriceWay === 1 ? base - step : base + step)
+}
+
+interface BatchEdit {
+  ItemIds: number[]
+  Code: string
+  Data: Form
+}
+
+function editAll({ tenant, params: { ItemIds, Code, Data } }: Ask<BatchEdit>) {
+  const world = goodsOf(tenant)
+  for (const goods of world.goods.filter(({ Id }) => ItemIds.includes(Id))) {
+    const rule = Data as unknown as PriceRule
+    fill(world, goods, Code === 'PriceInfo' ? { [rule.Price]: priceBy(rule, goods) } : Data)
+  }
+  return ok()
+}
+
+/** What a new goods file begins with. */
+function defaults(tenant: Tenant) {
+  const { categories, brands, units, groups } = goodsOf(tenant)
+  const [category, brand, unit, group] = [categories[2], brands[0], units[0], groups[0]]
+  return {
+    CategoryId: category?.Id,
+    CategoryCode: category?.Code,
+    CategoryName: category?.Name,
+    BrandId: brand?.Id,
+    BrandName: brand?.Name,
+    UnitId: unit?.Id,
+    UnitName: unit?.Name,
+    ProductGroupId: group?.Id,
+    ProductGroupCode: group?.Code,
+    ProductGroupName: group?.Name,
+    ItemType: 'G',
+    MeasureFlag: 'P',
+    BusinessWay: 0,
+    IsStock: 'Y',
+    PackFactor: 1,
+    AllowPromotion: true,
+    AllowDiscount: true,
+    AllowChangePrice: true,
+  }
+}
+
+const settings = ({ tenant }: Ask) =>
+  ok({
+    DefaultValue: defaults(tenant),
+    BasicSetting: {
+      IsVipPriceChangeBySalePrice: 'Y',
+      IsAllowMultiVipPrice: 'Y',
+      MultiVipPriceCount: 3,
+      IsAllowMultiTradePrice: 'N',
+      MultiTradePriceCount: 1,
+      IsUseLastItemCode: 'N',
+      LastItemCodeMumber: 5,
+      IsAllowItemCodeEdit: 'Y',
+      AllowDeleteBusinessItem: 'N',
+      MustFinalCategory: 'N',
+    },
+    AdjustPriceSetting: { AdjustType: 2, IsDirectAdjustPrice: 'Y' },
+  })
+
+/** Goods that no tenant here keeps, but that the library which all tenants share knows. */
+const library = [
+  { Code: '6970000000012', Name: '山野蜂蜜柚子茶480g', Mnemonic: 'SYFMYZC', SalePrice: 18.8 },
+  { Code: '6970000000029', Name: '金穗黑芝麻糊600g', Mnemonic: 'JSHZMH', SalePrice: 25.9 },
+]
+
+function inLibrary({ params }: Ask<{ ItemCode: string }>) {
+  const Item = library.find(({ Code }) => Code === params.ItemCode)
+  return ok(null, { ItemData: { Item } })
+}
+
+/** Pictures that phones have sent, by the name under which they can be fetched. */
+const pictures = new Map<string, File>()
+
+function keepPicture({ params }: Ask<{ file: File }>) {
+  const name = crypto.randomUUID()
+  pictures.set(name, params.file)
+  return ok(null, { Path: `/backend/files/goods/pictures/${name}` })
+}
+
+export const goodsFiles: Area = {
+  calls: {
+    'qvtool/ClientQVTool/QueryItemDetailByItemCode': byCode,
+    // Other calls begin the same way, but go on with a word.
+    'api/v1/item/(?<Id>\\d+)': byId,
+    'qvtool/ClientQVTool/clouditemquery': inLibrary,
+    'qvtool/ClientQVTool/DefaultValues': ({ tenant }) =>
+      ok(null, { Item: defaults(tenant), IsDirectAdjustPrice: true }),
+    'qvtool/ClientQVTool/SaveItemInfo': saveOlder,
+    'api/v1/item/createv2': save,
+    'api/v1/item/editv2': save,
+    'api/v1/item/batchcreate': saveAll,
+    'api/v1/item/batchedit': editAll,
+    'api/v1/item/delete': remove,
+    'qvtool/ClientQVTool/SaveItemStatus': changeStatus,
+    'api/v1/item/stockadjust': setStock,
+    'qvtool/ClientQVTool/CreateAutoItemCode': ({ tenant }) =>
+      ok(null, { ItemCode: freeCode(goodsOf(tenant)) }),
+    'qvtool/ClientQVTool/GetItemSettings': settings,
+    'api/v1/item/setting': settings,
+    'qvtool/ClientQVTool/UpLoadFile': keepPicture,
+  },
+  openCalls: {
+    'goods/pictures/{Name}': ({ params }: Ask<{ Name: string }>) =>
+      new Response(pictures.get(params.Name)),
+  },
+}

@@ -1,0 +1,141 @@
+import { codeTaken, store } from './goodsFiles'
+import { goodsOf, perTenant, type Goods } from './goods'
+import { ok, refuse, type Answer, type Area, type Ask } from './server'
+import type { Tenant } from './world'
+
+interface Component {
+  ItemId: number
+  Qty: number
+  ConversionRetio: number
+}
+
+/** What the combination goods are made of, by their ids. */
+const componentsOf = perTenant(() => new Map<number, Component[]>())
+
+interface OneGoods {
+  /** Perhaps as text. */
+  ItemId: number | string
+}
+
+const find = (tenant: Tenant, { ItemId }: OneGoods) =>
+  goodsOf(tenant).goods.find(({ Id }) => Id === Number(ItemId))
+
+const forGoods =
+  <Own extends OneGoods>(answer: (goods: Goods, params: Own, tenant: Tenant) => Answer) =>
+  ({ tenant, params }: Ask<Own>) => {
+    const goods = find(tenant, params)
+    return goods ? answer(goods, params, tenant) : refuse('商品不存在')
+  }
+
+interface Bundle extends OneGoods {
+  Code: string
+  Name: string
+  SalePrice: number | string
+  UnitId: number
+  Qty: number | string
+  /** The given goods is the bundle, and the new one goes into it. */
+  IsFatherItem?: boolean
+}
+
+function addBundle(tenant: Tenant, given: Goods, { Qty, IsFatherItem, ...bundle }: Bundle) {
+  if (!(Number(Qty) > 1)) return refuse('包装数量必须大于 1')
+  const { Code, Name, SalePrice, UnitId } = bundle
+  const { CategoryId, BrandId } = given
+  const id = store(tenant, { Code, Name, SalePrice, UnitId, CategoryId, BrandId }, 0)
+  if (!id) return codeTaken()
+  const [parent, ItemId] = IsFatherItem ? [given.Id, id] : [id, given.Id]
+  componentsOf(tenant).set(parent, [{ ItemId, Qty: Number(Qty), ConversionRetio: 1 }])
+  return ok()
+}
+
+interface ParentBundle extends OneGoods {
+  ParentItemCode: string
+  ParentItemName: string
+  ParentSalePrice: number | string
+  ParentUnitId: number
+  Qty: number | string
+}
+
+interface Split {
+  Id: number
+  sheetDetails: { ItemId: number; Qty: string; ConversionRetio: string }[]
+}
+
+function saveComponents({ tenant, params }: Ask<Split>) {
+  const components = params.sheetDetails.map(({ ItemId, Qty, ConversionRetio }) => ({
+    ItemId,
+    Qty: Number(Qty),
+    ConversionRetio: Number(ConversionRetio),
+  }))
+  componentsOf(tenant).set(Number(params.Id), components)
+  return ok()
+}
+
+function listComponents({ tenant, params }: Ask<OneGoods>) {
+  const components = componentsOf(tenant).get(Number(params.ItemId)) ?? []
+  return ok({
+    Data: components.map((component) => {
+      const { Code, Name } = find(tenant, component) ?? {}
+      return Object.assign({ Code, Name }, component)
+    }),
+  })
+}
+
+const seenCodes: string[] = []
+
+/** A barcode keeps the id that it was first seen with. */
+function idOf(code: string): number {
+  if (!seenCodes.includes(code)) seenCodes.push(code)
+  return seenCodes.indexOf(code) + 1
+}
+
+const extraCodes = ({ Codes }: Goods) => Codes.map((Code) => ({ Id: idOf(Code), Code }))
+
+interface CodeChanges extends OneGoods {
+  AddItems?: string[]
+  DeleteItems?: number[]
+}
+
+const changeCodes = forGoods<CodeChanges>((goods, { AddItems = [], DeleteItems = [] }, tenant) => {
+  const isTaken = (code: string) =>
+    goodsOf(tenant).goods.some(({ Code, Codes }) => Code === code || Codes.includes(code))
+  if (AddItems.some(isTaken)) return refuse('商品条形码已存在')
+  const kept = goods.Codes.filter((code) => !DeleteItems.includes(idOf(code)))
+  goods.Codes = [...kept, ...AddItems]
+  return ok()
+})
+
+export const goodsPackages: Area = {
+  calls: {
+    'qvtool/ClientQVTool/AddPackageItem': forGoods<Bundle>((goods, bundle, tenant) =>
+      addBundle(tenant, goods, bundle),
+    ),
+    'api/v1/itemdetail/createparent': forGoods<ParentBundle>((goods, bundle, tenant) =>
+      addBundle(tenant, goods, {
+        ItemId: goods.Id,
+        Code: bundle.ParentItemCode,
+        Name: bundle.ParentItemName,
+        SalePrice: bundle.ParentSalePrice,
+        UnitId: bundle.ParentUnitId,
+        Qty: bundle.Qty,
+      }),
+    ),
+    'api/v1/itempackagesplit/save': saveComponents,
+    'api/v1/itempackage/queryitempackagesplitdetail': listComponents,
+    'qvtool/clientqvtool/QueryItemPackageDetail': forGoods(({ Packages }) =>
+      ok(Packages.map((pack, index) => Object.assign({ Id: index + 1 }, pack))),
+    ),
+    'qvtool/ClientQVTool/UpdateItemPackFactor': forGoods<OneGoods & { PackFactor: number }>(
+      (goods, { PackFactor }) => {
+        if (!(PackFactor > 0)) return refuse('进货规格必须大于 0')
+        goods.PackFactor = PackFactor
+        return ok()
+      },
+    ),
+    'api/v1/itemmultcode/index': forGoods((goods) => ok(extraCodes(goods))),
+    'api/v1/itemmultcode/Create': changeCodes,
+    'api/v1/itemmultcode/Delete': changeCodes,
+    'qvtool/ClientQVToolItemMultCode/GetItemMultCode': forGoods((goods) => ok(extraCodes(goods))),
+    'qvtool/ClientQVToolItemMultCode/SaveItemMultCode': changeCodes,
+  },
+}

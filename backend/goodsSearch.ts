@@ -1,0 +1,254 @@
+import dayjs from 'dayjs'
+import { goodsOf, type Goods, type GoodsWorld, type Package } from './goods'
+import { newerPage, olderPage, type Paging } from './paging'
+import { ok, refuse, type Area, type Ask } from './server'
+import type { Tenant } from './world'
+
+export interface GoodsQuery extends Paging {
+  Query?: string
+  CategoryIds?: number[]
+  BrandIds?: number[]
+  /** `Query` is a whole code. The newer back end says `Precise`. */
+  IsPreciseQuery?: boolean
+  IsCodePreciseQuery?: boolean
+  Precise?: boolean
+  /** Goods in these states are out of range. */
+  LimitStatus?: number[]
+  BranchId?: number
+  DBranchId?: number
+}
+
+interface Hit {
+  goods: Goods
+  /** Its code is the one that was asked for. */
+  pack?: Package
+}
+
+/** Why a search found nothing. */
+const NOTHING_ASKED = 0
+const OUT_OF_RANGE = 1
+const NOT_ON_FILE = 4
+
+const ELIMINATED = 3
+
+/** Every goods search: by text or code first, then by what the searcher may use. */
+export function findGoods(
+  world: GoodsWorld,
+  { Query = '', LimitStatus = [ELIMINATED], ...query }: GoodsQuery,
+) {
+  const text = Query.trim()
+  const isWhole = query.IsPreciseQuery || query.IsCodePreciseQuery || query.Precise
+  const onFile = world.goods.flatMap((goods) => match(goods, text, isWhole))
+  const categories = categoriesFrom(world, query.CategoryIds)
+  const brands = new Set(query.BrandIds)
+  const hits = onFile.filter(
+    ({ goods }) =>
+      (categories.size === 0 || categories.has(goods.CategoryId)) &&
+      (brands.size === 0 || brands.has(goods.BrandId)) &&
+      // Normal goods are always in range.
+      (goods.Status === 0 || !LimitStatus.includes(goods.Status)),
+  )
+  return { hits, ResultType: hits.length > 0 ? undefined : whyNone(text, onFile) }
+}
+
+function whyNone(text: string, onFile: Hit[]) {
+  if (!text) return NOTHING_ASKED
+  return onFile.length > 0 ? OUT_OF_RANGE : NOT_ON_FILE
+}
+
+function match(goods: Goods, text: string, isWhole = false): Hit[] {
+  const pack = goods.Packages.find(({ Code }) => Code === text)
+  const codes = [goods.Code, goods.SelfCode, ...goods.Codes]
+  const isNamed = isWhole
+    ? codes.includes(text)
+    : [goods.Name, ...codes].some((name) => name.includes(text))
+  return pack || isNamed ? [{ goods, pack }] : []
+}
+
+/** The categories with everything below them, whose codes begin with theirs. */
+function categoriesFrom({ categories }: GoodsWorld, ids: number[] = []): Set<number> {
+  const chosen = categories.filter(({ Id }) => ids.includes(Id))
+  const below = categories.filter(({ Code }) => chosen.some((top) => Code.startsWith(top.Code)))
+  return new Set(below.map(({ Id }) => Id))
+}
+
+/** A goods as replies tell of it: with the names behind its ids, and its stock in one branch. */
+export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
+  const category = world.categories.find(({ Id }) => Id === goods.CategoryId)
+  const brand = world.brands.find(({ Id }) => Id === goods.BrandId)
+  return {
+    ...goods,
+    ImagePath: goods.ImagePath || '/images/shanpin/none.png',
+    CategoryCode: category?.Code,
+    CategoryName: category?.Name,
+    BrandCode: brand?.Code,
+    BrandName: brand?.Name,
+    StockQty: goods.Stock[branchId] ?? 0,
+  }
+}
+
+type PriceField = 'PurcPrice' | 'SalePrice' | 'DistributionPrice'
+
+function lineOf(world: GoodsWorld, { goods, pack }: Hit, price: PriceField, query: GoodsQuery) {
+  return {
+    ...tell(world, goods, query.BranchId),
+    DStockQty: goods.Stock[query.DBranchId ?? 0],
+    Price: goods[price],
+    Qty: 0,
+    PackageCode: pack?.Code,
+    PackageUnit: pack?.UnitName,
+    PackageFactor: pack?.Factor,
+  }
+}
+
+/** A document's search on the newer back end; `price` is the one that the goods trade at. */
+export const newerSearch =
+  (price: PriceField) =>
+  ({ tenant, params }: Ask<GoodsQuery>) => {
+    const world = goodsOf(tenant)
+    const { hits, ResultType } = findGoods(world, params)
+    const { Data, TotalCount } = newerPage(hits, params)
+    const lines = Data.map((hit) => lineOf(world, hit, price, params))
+    return ok({ Data: lines, TotalCount, ResultType })
+  }
+
+export const olderSearch =
+  (price: PriceField) =>
+  ({ tenant, params }: Ask<GoodsQuery>) => {
+    const world = goodsOf(tenant)
+    const { hits, ResultType } = findGoods(world, params)
+    const lines = olderPage(hits, params).map((hit) => lineOf(world, hit, price, params))
+    return ok(lines.map(withOlderNames), { ResultType })
+  }
+
+function withOlderNames<Line extends Goods>(line: Line) {
+  return { ...line, ItemId: line.Id, ItemCode: line.Code, ItemName: line.Name }
+}
+
+interface ListQuery extends Paging {
+  querystr?: string
+  /** One category; 0 for all. */
+  CategoryIds?: number
+  IsPreciseQuery?: boolean
+}
+
+function queryItem({ tenant, params }: Ask<ListQuery>) {
+  const { querystr: Query, CategoryIds = 0, IsPreciseQuery } = params
+  const world = goodsOf(tenant)
+  const query = { Query, CategoryIds: [CategoryIds], IsPreciseQuery, LimitStatus: [] }
+  const { hits, ResultType } = findGoods(world, query)
+  const ItemData = olderPage(hits, params).map(({ goods }) => tell(world, goods))
+  return ok(null, { ItemData, ResultType })
+}
+
+interface BrowserQuery extends Paging {
+  Query?: string
+  ParentCode?: string
+  BrandId?: number
+  IsShowEliminated?: boolean
+  IsShowNew?: boolean
+}
+
+function browse({ tenant, params }: Ask<BrowserQuery>) {
+  const { Query, ParentCode, BrandId, IsShowEliminated, IsShowNew } = params
+  const world = goodsOf(tenant)
+  const query = {
+    Query,
+    CategoryIds: world.categories.filter(({ Code }) => Code === ParentCode).map(({ Id }) => Id),
+    BrandIds: BrandId ? [BrandId] : [],
+    LimitStatus: IsShowEliminated ? [] : undefined,
+  }
+  const { hits, ResultType } = findGoods(world, query)
+  const shown = IsShowNew ? hits.filter(({ goods }) => isNew(goods)) : hits
+  const { Data, TotalCount } = newerPage(shown, params)
+  const rows = Data.map(({ goods }) => tellMargins(world, goods))
+  return ok({ Data: rows, TotalCount, ResultType })
+}
+
+const isNew = ({ CreateDate }: Goods) => dayjs().diff(CreateDate, 'day') < 7
+
+const tellMargins = (world: GoodsWorld, goods: Goods) => ({
+  ...tell(world, goods),
+  GrossRate: margin(goods.SalePrice, goods),
+  TradeGrossRate: margin(goods.TradePrice, goods),
+  VipGrossRate: margin(goods.VipPrice, goods),
+})
+
+const margin = (price: number, { PurcPrice }: Goods) =>
+  price ? `${(((price - PurcPrice) / price) * 100).toFixed(2)}%` : '0%'
+
+/** What a goods has sold lately. */
+function salesOf({ Id }: Goods) {
+  const MonthSaleQty = (Id * 13) % 120
+  return {
+    MonthSaleQty,
+    MonthSaleQtyDaily: Number((MonthSaleQty / 30).toFixed(2)),
+    BiweekSaleQty: Math.round(MonthSaleQty / 2),
+    BiweekSaleQtyDaily: Number((MonthSaleQty / 28).toFixed(2)),
+    WeekSaleQty: Math.round(MonthSaleQty / 4),
+  }
+}
+
+interface ReferenceAsk {
+  ItemCode: string
+  BranchId: number
+  DCBranchId?: number
+}
+
+function reference({ tenant, params }: Ask<ReferenceAsk>) {
+  const { ItemCode, BranchId, DCBranchId = 0 } = params
+  const goods = goodsOf(tenant).goods.find(({ Code }) => Code === ItemCode)
+  if (!goods) return refuse('商品不存在')
+  const ItemData = {
+    ...salesOf(goods),
+    QuantityStock: goods.Stock[BranchId],
+    DCBranchQuantityStock: goods.Stock[DCBranchId],
+    DCBranchType: typeOf(tenant, DCBranchId),
+    ProcurementZTNum: goods.Id % 12,
+  }
+  return ok(null, { ItemData })
+}
+
+interface RequisitionAsk {
+  ItemId: number
+  /** Ships the goods to `DBranchId`. */
+  BranchId: number
+  DBranchId: number
+}
+
+function requisitionReference({ tenant, params }: Ask<RequisitionAsk>) {
+  const { ItemId, BranchId, DBranchId } = params
+  const goods = goodsOf(tenant).goods.find(({ Id }) => Id === ItemId)
+  if (!goods) return refuse('商品不存在')
+  const result = {
+    StockQty: goods.Stock[BranchId],
+    DStockQty: goods.Stock[DBranchId],
+    BranchType: typeOf(tenant, BranchId),
+    Caigoustock: goods.Id % 12,
+  }
+  return ok({ result, saleResult: salesOf(goods) })
+}
+
+const typeOf = ({ branches }: Tenant, branchId: number) =>
+  branches.find(({ Id }) => Id === branchId)?.Type
+
+export const goodsSearch: Area = {
+  calls: {
+    'qvtool/ClientQVTool/GetProductSelectItem': olderSearch('PurcPrice'),
+    'qvtool/ClientQVTool/QueryeChainSheetItem': olderSearch('DistributionPrice'),
+    'qvtool/ClientQVTChainSheet/QueryeChainSheetItem': olderSearch('DistributionPrice'),
+    'qvtool/ClientQVToolTransferOrder/QueryeChainSheetItem': olderSearch('DistributionPrice'),
+    'qvtool/ClientQVTool/QueryeDeliverySheetTenantItem': olderSearch('DistributionPrice'),
+    'qvtool/ClientQVTool/GetProductSelectSpecialItem': olderSearch('SalePrice'),
+    'api/v1/stockadjust/sheet/sa/queryselectitem': newerSearch('PurcPrice'),
+    'api/v1/switchSheet/sheet/sw/queryselectitem': newerSearch('PurcPrice'),
+    'api/v1/chain/sheet/yh/queryselectitem': newerSearch('DistributionPrice'),
+    'api/v1/ItemPriceAdjustSheet/queryselectitem': newerSearch('SalePrice'),
+    'api/v1/itempackagesplit/queryselectitem': newerSearch('SalePrice'),
+    'qvtool/ClientQVTool/QueryItem': queryItem,
+    'api/v1/item/index': browse,
+    'qvtool/ClientQVTool/GetItemDetails': reference,
+    'qvtool/ClientQVTool/GetDeliverySheetItem': reference,
+    'api/v1/chain/sheet/yh/queryiteminfo': requisitionReference,
+  },
+}

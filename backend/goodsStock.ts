@@ -1,0 +1,152 @@
+import dayjs from 'dayjs'
+import { goodsOf, type Goods } from './goods'
+import { findGoods, tell, type GoodsQuery } from './goodsSearch'
+import { olderPage, type Paging } from './paging'
+import { ok, refuse, type Area, type Ask } from './server'
+import type { Branch, Tenant } from './world'
+
+const sum = (numbers: number[]) => Number(numbers.reduce((a, b) => a + b, 0).toFixed(2))
+
+/** In one branch, or with 0 in all of them. */
+const stockOf = ({ Stock }: Goods, branchId = 0) =>
+  branchId ? (Stock[branchId] ?? 0) : sum(Object.values(Stock))
+
+interface ReportQuery extends Paging {
+  ItemCode?: string
+  categoryId?: number
+  SortOptions?: { Column: string; direction: number }
+  SelectBranchId?: number
+  IsPreciseQuery?: boolean
+}
+
+/** The stock report, with its totals at purchase and at sale prices. */
+function reportStock(tenant: Tenant, params: ReportQuery) {
+  const { ItemCode: Query, categoryId, SelectBranchId, SortOptions, IsPreciseQuery } = params
+  const CategoryIds = categoryId ? [categoryId] : []
+  const { hits } = findGoods(goodsOf(tenant), { Query, CategoryIds, IsPreciseQuery })
+  const stocks = hits.map(({ goods }) => ({ goods, qty: stockOf(goods, SelectBranchId) }))
+  if (SortOptions?.Column === 'TotalQty') stocks.sort((a, b) => a.qty - b.qty)
+  if (SortOptions?.direction === 1) stocks.reverse()
+  return {
+    StockList: olderPage(stocks, params).map(({ goods, qty }) => ({
+      ItemId: goods.Id,
+      ItemCode: goods.Code,
+      ItemName: goods.Name,
+      Specification: goods.Specification,
+      UnitName: goods.UnitName,
+      PackFactor: goods.PackFactor,
+      TotalQty: qty,
+      TotalPrice: sum([qty * goods.PurcPrice]),
+    })),
+    atCost: sum(stocks.map(({ goods, qty }) => qty * goods.PurcPrice)),
+    atRetail: sum(stocks.map(({ goods, qty }) => qty * goods.SalePrice)),
+  }
+}
+
+/** One goods with its stock in a branch, by the names that stock lists use. */
+function stockLine(tenant: Tenant, goods: Goods, branchId?: number) {
+  const StockQty = stockOf(goods, branchId)
+  return {
+    ...tell(goodsOf(tenant), goods),
+    ItemId: goods.Id,
+    ItemCode: goods.Code,
+    ItemName: goods.Name,
+    StockQty,
+    CostPrice: goods.PurcPrice,
+    SaleAmount: sum([StockQty * goods.SalePrice]),
+    CostAmount: sum([StockQty * goods.PurcPrice]),
+    VendorCode: '000',
+    VendorName: '默认供应商',
+  }
+}
+
+function listStock({ tenant, params }: Ask<GoodsQuery & { Search?: string }>) {
+  const { hits } = findGoods(goodsOf(tenant), { ...params, Query: params.Search })
+  const lines = olderPage(hits, params)
+  return ok(lines.map(({ goods }) => stockLine(tenant, goods, params.BranchId)))
+}
+
+interface OneGoods extends Paging {
+  ItemId: number
+  BranchId?: number
+}
+
+const goodsNamed = (tenant: Tenant, id: number) =>
+  goodsOf(tenant).goods.find(({ Id }) => Id === Number(id))
+
+function listBranchStock({ tenant, params }: Ask<OneGoods>) {
+  const goods = goodsNamed(tenant, params.ItemId)
+  if (!goods) return refuse('商品不存在')
+  const rowOf = ({ Id, Code: BranchCode, Name: BranchName }: Branch) => ({
+    ...stockLine(tenant, goods, Id),
+    BranchCode,
+    BranchName,
+  })
+  return ok(olderPage(tenant.branches, params).map(rowOf))
+}
+
+/** A fifth lies in the cold store. */
+function listWarehouseStock({ tenant, params }: Ask<OneGoods>) {
+  const goods = goodsNamed(tenant, params.ItemId)
+  if (!goods) return refuse('商品不存在')
+  const line = stockLine(tenant, goods, params.BranchId)
+  const rowOf = (WarehouseName: string, StockQty: number) => ({
+    ...line,
+    WarehouseName,
+    StockQty,
+    CostAmount: sum([StockQty * line.CostPrice]),
+  })
+  const cold = Math.floor(line.StockQty / 5)
+  return ok([rowOf('冷藏仓库', cold), rowOf('主仓库', line.StockQty - cold)])
+}
+
+interface Days {
+  Id: number
+  BranchId?: number
+  StartDate: string
+  EndDate: string
+}
+
+function reportGoods({ tenant, params }: Ask<Days>) {
+  const goods = goodsNamed(tenant, params.Id)
+  if (!goods) return refuse('商品不存在')
+  const { SalePrice, PurcPrice } = goods
+  const count = dayjs(params.EndDate).diff(params.StartDate, 'day') + 1
+  const Details = Array.from({ length: Math.max(count, 0) }, (_, index) => {
+    const date = dayjs(params.StartDate).add(index, 'day')
+    const SaleQty = (goods.Id + date.date() * 3) % 11
+    return {
+      OperDate: date.format('YYYY-MM-DD'),
+      SaleQty,
+      SaleAmount: sum([SaleQty * SalePrice]),
+    }
+  })
+  return ok({
+    ...stockLine(tenant, goods, params.BranchId),
+    MinPrice: PurcPrice,
+    GrossRate: sum([((SalePrice - PurcPrice) / SalePrice) * 100]),
+    ItemType: 'G',
+    BusinessWay: 0,
+    Details,
+  })
+}
+
+export const goodsStock: Area = {
+  calls: {
+    'api/Report/ItemReport/ItemStock': ({ tenant, params }: Ask<ReportQuery>) => {
+      const { StockList, atCost } = reportStock(tenant, params)
+      return ok({ StockList, TotalCostAmount: atCost })
+    },
+    // The older back end has the two totals the other way round.
+    'qvtool/ClientQVTool/QVStock': ({ tenant, params }: Ask<ReportQuery>) => {
+      const { StockList, atCost, atRetail } = reportStock(tenant, params)
+      return ok(null, { StockList, TotalCostAmount: atRetail, TotalPrice: atCost })
+    },
+    'qvtool/stock/querystock': listStock,
+    'qvtool/ClientQVToolStock/querystock': listStock,
+    'qvtool/stock/QueryStockDetail': listBranchStock,
+    'qvtool/ClientQVToolStock/QueryStockDetail': listBranchStock,
+    'qvtool/stock/QueryWarehouseStockDetail': listWarehouseStock,
+    'qvtool/clientqvtoolreport/QueryItemReportDetail': reportGoods,
+  },
+}

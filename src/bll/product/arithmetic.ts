@@ -1,0 +1,56 @@
+import { formatFloatOfNum } from '@/common/numberFormat'
+import type { DocumentLine } from './line'
+import { GetDecimalPrecision, handleSheetFormat, toNumber, type MaskName } from './sheetFormat'
+
+/** The value as a document stores it. */
+export const stored = (type: MaskName, value: unknown) => Number(handleSheetFormat({ type, value }))
+
+/** A result that was reckoned, rounded by its decimal text. */
+export const reckoned = (type: MaskName, value: number) =>
+  formatFloatOfNum(value, GetDecimalPrecision(type))
+
+export const piecesPerBox = (line: DocumentLine) => toNumber(line.PackFactor) || 1
+export const piecesPerPackage = (line: DocumentLine) => toNumber(line.PackageFactor) || 1
+
+/** The quantity together with what waits to be added. */
+export function wholeQty({ Qty, ExtraCount }: DocumentLine): number {
+  return stored('QtyFormat', toNumber(Qty) + toNumber(ExtraCount))
+}
+
+/** What the whole quantity comes to at this price. */
+export function amountAt(price: unknown, line: DocumentLine): number {
+  return reckoned('AmountFormat', stored('PriceFormat', price) * wholeQty(line))
+}
+
+export function updateAmounts(line: DocumentLine) {
+  line.subTotalPrice = amountAt(line.Price, line)
+  line.subTotalSalePrice = amountAt(line.SalePrice, line)
+}
+
+/** Expresses the quantity in boxes and in packages. */
+export function countPackages(line: DocumentLine) {
+  const qty = stored('QtyFormat', line.Qty)
+  line.BoxesCount = reckoned('QtyFormat', qty / piecesPerBox(line))
+  line.PackageQty = reckoned('QtyFormat', qty / piecesPerPackage(line))
+}
+
+/** Sets the quantity and all that follows from it. */
+export function setQty(line: DocumentLine, qty: number) {
+  line.Qty = qty
+  countPackages(line)
+  updateAmounts(line)
+}
+
+/**
+ * Sets the quantity from so many boxes or packages, which stay as they were entered: reckoned back
+ * from the rounded quantity they could differ.
+ */
+export function setQtyByPacks(
+  line: DocumentLine,
+  field: 'BoxesCount' | 'PackageQty',
+  packs: number,
+) {
+  const pieces = field === 'BoxesCount' ? piecesPerBox(line) : piecesPerPackage(line)
+  setQty(line, reckoned('QtyFormat', packs * pieces))
+  line[field] = packs
+}

@@ -1,0 +1,282 @@
+import { deepClone } from '@/common/copy'
+import { formatFloat, sum } from '@/common/numberFormat'
+import { showMessage, showToast } from '@/common/wxp'
+import { dateStrAddDays, getDate } from '@/utils/date'
+import {
+  amountAt,
+  countPackages,
+  reckoned,
+  setQty,
+  setQtyByPacks,
+  stored,
+  updateAmounts,
+  wholeQty,
+} from './arithmetic'
+import type { DocumentLine } from './line'
+import { toNumber } from './sheetFormat'
+
+const MOST_PRICE = 999_999
+const MOST_VALIDITY_DAYS = 9999
+const MEMO_LENGTH = 64
+
+/** What an input takes and shows. */
+type Entry = number | string
+
+/** A size in which the goods are packed. */
+export interface PackageSize {
+  Code: string
+  UnitName: string
+  /** Pieces in the package. */
+  Factor: number
+  checked?: boolean
+}
+
+/**
+ * The quantity dialog of one line. Its inputs are bound to the accessors, each of which keeps the
+ * rest of the line in step.
+ */
+export class Count {
+  /** A copy: cart and list change only when the screen hands it to them. */
+  countItem = {} as DocumentLine
+  countItemCountLabel = '数量'
+  /** Boxes are entered in place of pieces. */
+  showBoxesCount = false
+  showExtraCount = false
+  showCount = false
+  /** The amount is entered. */
+  showSubTotal = false
+  showItempackageDetail = false
+  itempackageDetails: PackageSize[] = []
+  showMoreField = false
+  allowNagative = false
+  /**
+   * The quantity that an amount gave to a line without one. It goes on following the amount: while
+   * "50" is typed, the "5" has already given the line a quantity.
+   */
+  qtyOfAmount = 0
+
+  enableNagative() {
+    this.allowNagative = true
+  }
+
+  /** `onOpen` decides in place of the line's quantity whether the add-on input shows. */
+  editItem(line: DocumentLine, onOpen?: () => void) {
+    const hasQty = toNumber(line.Qty) > 0
+    this.countItem = deepClone(line)
+    this.countItemCountLabel = hasQty ? '覆盖数量' : '数量'
+    this.qtyOfAmount = 0
+    if (onOpen) onOpen()
+    else this.showExtraCount = hasQty
+    this.showCount = true
+    countPackages(this.countItem)
+  }
+
+  deleteItem() {
+    Object.assign(this.countItem, { Qty: 0, OtherQty: 0 })
+    this.closeCount()
+  }
+
+  closeCount() {
+    this.showCount = false
+  }
+
+  isLegalPrice(): boolean {
+    const isLegal = toNumber(this.countItem.Price) <= MOST_PRICE
+    if (!isLegal) void showMessage(`商品价格不能高于${MOST_PRICE}`)
+    return isLegal
+  }
+
+  isLegalNum(most = 999): boolean {
+    const isLegal = wholeQty(this.countItem) <= most
+    if (!isLegal) void showMessage(`商品数量不能高于${most}`)
+    return isLegal
+  }
+
+  /** Refuses a negative quantity; true when there is none. */
+  isNagativeCount(): boolean {
+    const item = this.countItem
+    item.Qty = toNumber(item.Qty)
+    item.ExtraCount = toNumber(item.ExtraCount)
+    const isLegal = item.Qty + item.ExtraCount >= 0
+    if (!isLegal) showToast('数量不能为负数', 3000)
+    return isLegal
+  }
+
+  /** Adds what waits to be added, and rounds the line as it will be stored. */
+  updateCountValues() {
+    const item = this.countItem
+    const hasExtra = toNumber(item.ExtraCount) !== 0
+    item.Qty = wholeQty(item)
+    item.Price = stored('PriceFormat', item.Price)
+    if (hasExtra) {
+      item.subTotalPrice = item.Qty * item.Price
+      item.subTotalSalePrice = item.Qty * toNumber(item.SalePrice)
+    }
+    item.subTotalPrice = stored('AmountFormat', item.subTotalPrice)
+    item.subTotalSalePrice = stored('AmountFormat', item.subTotalSalePrice)
+    item.ExtraCount = 0
+  }
+
+  get countItemCountValue(): Entry {
+    return shownQty(this.allowNagative, this.countItem.Qty)
+  }
+  set countItemCountValue(value) {
+    setQty(this.countItem, stored('QtyFormat', value))
+  }
+
+  get countItemextraCountValue(): Entry {
+    return this.countItem.ExtraCount || ''
+  }
+  set countItemextraCountValue(value) {
+    this.countItem.ExtraCount = stored('QtyFormat', value)
+    updateAmounts(this.countItem)
+  }
+
+  get boxesCountValue(): Entry {
+    return shownQty(this.allowNagative, this.countItem.BoxesCount)
+  }
+  set boxesCountValue(value) {
+    setQtyByPacks(this.countItem, 'BoxesCount', stored('QtyFormat', value))
+  }
+
+  get packageCountValue(): Entry {
+    return shownQty(this.allowNagative, this.countItem.PackageQty)
+  }
+  set packageCountValue(value) {
+    setQtyByPacks(this.countItem, 'PackageQty', stored('QtyFormat', value))
+  }
+
+  /** The number of boxes stays, the quantity follows. */
+  get packFactorValue(): Entry {
+    return this.countItem.PackFactor || 1
+  }
+  set packFactorValue(value) {
+    const factor = Number(toNumber(value).toFixed(2))
+    this.countItem.PackFactor = factor > 0 ? factor : 1
+    setQtyByPacks(this.countItem, 'BoxesCount', stored('QtyFormat', this.countItem.BoxesCount))
+  }
+
+  /** A quantity already counted in packages follows the new size. */
+  get packageFactorValue(): Entry {
+    return (this.showItempackageDetail && this.packageSize?.Factor) || 1
+  }
+  set packageFactorValue(value) {
+    const item = this.countItem
+    const packages = stored('QtyFormat', item.PackageQty)
+    item.PackageFactor = toNumber(value) || 1
+    if (this.showItempackageDetail && this.packageSize) {
+      item.PackageCode = this.packageSize.Code
+      item.PackageUnit = this.packageSize.UnitName
+    }
+    if (packages === 0) setQty(item, toNumber(item.Qty))
+    else setQtyByPacks(item, 'PackageQty', packages)
+  }
+
+  get packageSize(): PackageSize | undefined {
+    return this.itempackageDetails.find(({ checked }) => checked)
+  }
+
+  get packageUnitName(): string {
+    return this.packageSize?.UnitName ?? '包装'
+  }
+
+  get priceValue(): Entry {
+    return this.countItem.Price
+  }
+  set priceValue(value) {
+    if (Number.isNaN(Number(value))) return
+    const item = this.countItem
+    item.Price = value === '' ? '' : stored('PriceFormat', value)
+    item.subTotalPrice = amountAt(item.Price, item)
+  }
+
+  get countItemOtherQty(): Entry {
+    const qty = toNumber(this.countItem.OtherQty)
+    return qty > 0 ? qty : ''
+  }
+  set countItemOtherQty(value) {
+    this.countItem.OtherQty = stored('QtyFormat', value)
+  }
+
+  /** The price follows the amount, or for a line without a quantity, the quantity does. */
+  get subTotalPriceValue(): Entry {
+    return this.countItem.subTotalPrice || ''
+  }
+  set subTotalPriceValue(value) {
+    if (Number.isNaN(Number(value))) return
+    const item = this.countItem
+    const amount = stored('AmountFormat', value)
+    const price = stored('PriceFormat', item.Price)
+    const qty = wholeQty(item)
+    const hasOwnQty = toNumber(item.ExtraCount) !== 0 || ![0, this.qtyOfAmount].includes(qty)
+    if (hasOwnQty) {
+      if (qty !== 0) item.Price = reckoned('PriceFormat', amount / qty)
+      item.subTotalSalePrice = amountAt(item.SalePrice, item)
+    } else if (price !== 0) {
+      setQty(item, reckoned('QtyFormat', amount / price))
+      this.qtyOfAmount = item.Qty
+    }
+    item.subTotalPrice = amount
+  }
+
+  get rateValue(): string {
+    const sale = toNumber(this.countItem.SalePrice)
+    if (sale === 0) return '0%'
+    return `${formatFloat((100 * sum(sale, -toNumber(this.countItem.Price))) / sale)}%`
+  }
+
+  /** The expiry date follows, by the shelf life. */
+  get productionDateValue(): string {
+    return this.countItem.ProductionDate || ''
+  }
+  set productionDateValue(date) {
+    const item = this.countItem
+    item.ProductionDate = date
+    item.ValidityDate = daysAfter(date, item.ValidityDays)
+  }
+
+  get validityDaysValue(): Entry {
+    return this.countItem.ValidityDays || ''
+  }
+  set validityDaysValue(value) {
+    const item = this.countItem
+    item.ValidityDays = value === '' ? '' : Math.min(toNumber(value), MOST_VALIDITY_DAYS)
+    item.ValidityDate = daysAfter(item.ProductionDate, item.ValidityDays)
+  }
+
+  /** The production date follows, by the shelf life. */
+  get validityDateValue(): string {
+    return this.countItem.ValidityDate || ''
+  }
+  set validityDateValue(date) {
+    const item = this.countItem
+    item.ValidityDate = date
+    item.ProductionDate = daysAfter(date, -toNumber(item.ValidityDays))
+  }
+
+  get memoValue(): string {
+    return this.countItem.Memo || ''
+  }
+  set memoValue(memo) {
+    this.countItem.Memo = memo.slice(0, MEMO_LENGTH)
+  }
+
+  onProductionDateChange(date: string) {
+    if (date > getDate()) showToast('生产日期不能大于当前日期，请重新选择', 2000)
+    else this.productionDateValue = date
+  }
+
+  onValidityDateChange(date: string) {
+    const produced = daysAfter(date, -toNumber(this.countItem.ValidityDays))
+    if (produced > getDate()) showToast('有效期不能大于当前日期+保质期，请重新选择', 2000)
+    else this.validityDateValue = date
+  }
+}
+
+const shownQty = (allowNagative: boolean, value: unknown): Entry => {
+  const qty = toNumber(value)
+  return qty > 0 || (allowNagative && qty < 0) ? qty : ''
+}
+
+const daysAfter = (date: string | undefined, days: unknown) =>
+  date ? dateStrAddDays(toNumber(days), date) : ''

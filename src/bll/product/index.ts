@@ -1,0 +1,6 @@
+export { AllowNagativeCart, Cart, cartTotals } from './cart'
+export { Count, type PackageSize } from './count'
+export { ItemReference } from './itemReference'
+export type { DocumentLine } from './line'
+export { AllowNagativeList, List, updateArrayItem } from './list'
+export { GetDecimalPrecision, handleSheetFormat } from './sheetFormat'

@@ -1,0 +1,99 @@
+import { deepClone } from '@/common/copy'
+import { sum } from '@/common/numberFormat'
+import type { DocumentLine } from './line'
+import { GetDecimalPrecision } from './sheetFormat'
+
+/** What a change of quantity carries from one copy of a line to another. */
+export const CHANGED_BY_QTY = ['Qty', 'subTotalPrice', 'subTotalSalePrice']
+
+/**
+ * The line of the list that is meant: the one of the same goods. A stored document may hold them
+ * on several lines, and then the line's own id decides.
+ */
+export function findLine(list: DocumentLine[], line: DocumentLine, key = 'ItemId') {
+  const same = list.filter((other) => String(other[key]) === String(line[key]))
+  return same.find(({ Id }) => Id === line.Id) ?? same[0]
+}
+
+/** Copies the fields into the list's own copy of the line, or with `deep` the whole line. */
+export function updateArrayItem(
+  list: DocumentLine[],
+  key: string,
+  line: DocumentLine,
+  deep = false,
+  fields: string | string[] = 'Qty',
+) {
+  const known = findLine(list, line, key)
+  if (!known) return
+  if (deep) list[list.indexOf(known)] = deepClone(line)
+  else for (const field of [fields].flat()) known[field] = line[field]
+}
+
+/** The goods that the last search or scan found. */
+export class List {
+  searchGoods: DocumentLine[] = []
+
+  updateListItem(line: DocumentLine, deep = false, list = this.searchGoods) {
+    updateArrayItem(list, 'ItemId', line, deep, [...identity(line), ...CHANGED_BY_QTY])
+  }
+
+  /** Shows on the rows what the cart holds of their goods. */
+  fillCount(lines: DocumentLine[]) {
+    fillRows(this.searchGoods, lines, ({ subTotalPrice, subTotalSalePrice, OtherQty = 0 }) => ({
+      subTotalPrice,
+      subTotalSalePrice,
+      OtherQty,
+    }))
+  }
+
+  addQty() {
+    const [first] = this.searchGoods
+    if (first) first.Qty = sum(first.Qty, 1, GetDecimalPrecision('QtyFormat'))
+  }
+
+  clearList(keptItemIds: number[] = []) {
+    for (const row of this.searchGoods) if (!keptItemIds.includes(row.ItemId)) row.Qty = 0
+  }
+}
+
+/** Beside an `AllowNagativeCart`. */
+export class AllowNagativeList extends List {
+  override updateListItem(line: DocumentLine, deep = false, list = this.searchGoods) {
+    line.isInCart = true
+    updateArrayItem(list, 'ItemId', line, deep, [...identity(line), 'Qty', 'isInCart'])
+  }
+
+  resetListItem(line: DocumentLine, list = this.searchGoods) {
+    const row = findLine(list, line)
+    if (row) Object.assign(row, { Qty: 0, isInCart: false })
+  }
+
+  override fillCount(lines: DocumentLine[]) {
+    fillRows(this.searchGoods, lines, () => ({ isInCart: true }))
+  }
+
+  override clearList() {
+    for (const row of this.searchGoods) Object.assign(row, { Qty: 0, isInCart: false })
+  }
+}
+
+/**
+ * A row takes over the id of the line that it shows, so that the next change reaches that line
+ * where several hold the same goods.
+ */
+const identity = ({ Id }: DocumentLine) => (Id === undefined ? [] : ['Id'])
+
+function fillRows(
+  rows: DocumentLine[],
+  lines: DocumentLine[],
+  furtherFields: (line: DocumentLine) => Partial<DocumentLine>,
+) {
+  for (const row of rows) {
+    const line = findLine(lines, row)
+    if (!line) continue
+    const optional = ['IsMustItem', 'LeastQty'].filter((field) => field in line)
+    const fields = [...identity(line), 'Qty', 'Price', 'ProductionDate', ...optional]
+    for (const field of fields) row[field] = line[field]
+    Object.assign(row, { Memo: line.Memo || undefined }, furtherFields(line))
+  }
+}

@@ -1,0 +1,88 @@
+import { throttleRun } from '@/common/adapter'
+import { log } from '@/common/log'
+import { session } from '@/common/session'
+import { platform } from '@/common/wxp'
+
+/** A scanned code, in the one shape that scanners, scan buttons and the in-page camera share. */
+export interface ScanEvent {
+  detail: { ScanResultData: string }
+  /** From a camera that reads on: as long as a code is in view, it comes again every second. */
+  repeats?: boolean
+}
+
+export type ScanHandler = (scan: ScanEvent) => void
+
+/** The phone's own settings. */
+export type DeviceSetting =
+  | 'scanEAN'
+  | 'scanQrCode'
+  | 'isShowSalePrice'
+  | 'isReadQty'
+  | 'isShijin'
+  | 'productImageShow'
+
+const START_DELAY = 50
+const SHORTEST_PAUSE = 50
+
+const handlers = new Set<ScanHandler>()
+let stopScanner: (() => void) | undefined
+
+/** Starts the terminal's scanner. Of several handlers, the last one given hears the codes. */
+export function initAppScan(handler: ScanHandler) {
+  handlers.delete(handler)
+  handlers.add(handler)
+  stopScanner ??= startScanner()
+}
+
+/** Without a handler, nobody hears the scanner any more. */
+export function closeAppScan(handler?: ScanHandler) {
+  if (handler) handlers.delete(handler)
+  else handlers.clear()
+  if (handlers.size > 0) return
+  stopScanner?.()
+  stopScanner = undefined
+}
+
+function startScanner() {
+  let stop: () => void
+  const start = setTimeout(() => {
+    stop = platform.scanner.listen(hear)
+  }, START_DELAY)
+  stop = () => clearTimeout(start)
+  return () => stop()
+}
+
+function hear(code: string) {
+  const scan = scanEvent(restoreEAN(code))
+  throttleRun('scanBarcode', () => [...handlers].at(-1)?.(scan), SHORTEST_PAUSE)
+}
+
+/** Scans with the full-screen camera; nothing when the operator left it or it failed. */
+export async function scanCode(): Promise<string | undefined> {
+  try {
+    const code = await platform.camera.scanCode()
+    return code && restoreEAN(code)
+  } catch (error) {
+    log.warn('扫码失败了', error)
+    return undefined
+  }
+}
+
+export function scanEvent(code: string): ScanEvent {
+  return { detail: { ScanResultData: code } }
+}
+
+/** Scanners leave out the 0 that an EAN-13 code may begin with. */
+function restoreEAN(code: string): string {
+  return code.length === 12 && getSessionConfig('scanEAN') ? `0${code}` : code
+}
+
+export function getSessionConfig(key: DeviceSetting, storageKey: string = key): boolean {
+  const stored = platform.storage.get(storageKey)
+  return stored ? stored === 'true' : session[key]
+}
+
+export function setSessionConfig(key: DeviceSetting, value: boolean, storageKey: string = key) {
+  session[key] = value
+  platform.storage.set(storageKey, String(value))
+}

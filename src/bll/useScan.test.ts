@@ -1,0 +1,113 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, nextTick } from 'vue'
+import { session } from '@/common/session'
+import { dialogState } from '@/platform/browser/dialogs'
+import { showMessage } from '@/platform/dialogs'
+import { usePlatform } from '@/platform/platform'
+import { createChannel } from '@/platform/screens/channel'
+import { createScreen } from '@/platform/screens/screen'
+import { back, markReady, screens } from '@/platform/screens/stack'
+import { screenKey } from '@/platform/screens/useScreen'
+import { closeAppScan, initAppScan, scanEvent, setSessionConfig } from './scan'
+import { useScan } from './useScan'
+
+vi.useFakeTimers()
+
+/** What the terminal's scanner reports, while it is on. */
+let read: ((code: string) => void) | undefined
+
+beforeEach(() => {
+  closeAppScan()
+  screens.length = 0
+  const listen = (heard: (code: string) => void) => {
+    read = heard
+    return () => (read = undefined)
+  }
+  usePlatform({ scanner: { listen } })
+})
+
+async function openScreen(book: (code: string) => unknown) {
+  const screen = createScreen({ route: 'a', options: {} }, {}, createChannel()[0], () => undefined)
+  let scan: ReturnType<typeof useScan>['scan'] = () => undefined
+  const app = createApp({
+    setup() {
+      scan = useScan(book).scan
+      return () => null
+    },
+  })
+  app.provide(screenKey, screen)
+  app.config.errorHandler = () => undefined
+  app.mount(document.createElement('div'))
+  screens.push(screen)
+  markReady(screen)
+  await vi.advanceTimersByTimeAsync(100)
+  return scan
+}
+
+async function scanAll(...codes: string[]) {
+  for (const code of codes) {
+    read?.(code)
+    await vi.advanceTimersByTimeAsync(100)
+  }
+}
+
+test('codes are booked in turn, also after one that failed', async () => {
+  const booked: string[] = []
+  await openScreen(async (code) => {
+    booked.push(`${code} begins`)
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    if (code === '1') throw new Error('offline')
+    booked.push(`${code} ends`)
+  })
+  await scanAll('1', '2', '3')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(booked).toEqual(['1 begins', '2 begins', '2 ends', '3 begins', '3 ends'])
+})
+
+test('codes wait while a question is open; a camera that reads on adds none meanwhile', async () => {
+  const book = vi.fn()
+  const scan = await openScreen(book)
+  void showMessage('商品已停购')
+  await scanAll('1')
+  scan({ ...scanEvent('2'), repeats: true })
+  await nextTick()
+  expect(book).not.toHaveBeenCalled()
+  dialogState.modal?.answer(true)
+  await vi.advanceTimersByTimeAsync(0)
+  scan({ ...scanEvent('3'), repeats: true })
+  await nextTick()
+  expect(book.mock.calls).toEqual([['1'], ['3']])
+})
+
+test('only the screen on top hears the scanner, again after a return', async () => {
+  const [below, above] = [vi.fn(), vi.fn()]
+  await openScreen(below)
+  await openScreen(above)
+  await scanAll('1')
+  back()
+  await vi.advanceTimersByTimeAsync(100)
+  await scanAll('2')
+  expect([below.mock.calls, above.mock.calls]).toEqual([[['2']], [['1']]])
+})
+
+test('a scanner closed while it starts stays off', async () => {
+  const hear = vi.fn()
+  initAppScan(hear)
+  vi.advanceTimersByTime(40)
+  closeAppScan(hear)
+  vi.advanceTimersByTime(1000)
+  expect(read).toBeUndefined()
+})
+
+test.each([
+  ['012345678905', true, '0012345678905'],
+  ['012345678905', false, '012345678905'],
+  ['6901234567892', true, '6901234567892'],
+])('%s with `scanEAN` %s is %s', async (code, isOn, heard) => {
+  setSessionConfig('scanEAN', isOn)
+  expect(session.scanEAN).toBe(isOn)
+  const book = vi.fn()
+  await openScreen(book)
+  await scanAll(code)
+  expect(book).toHaveBeenCalledWith(heard)
+})

@@ -1,0 +1,43 @@
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { isAsking, onHide, onShow, topScreen, useScreen } from '@/common/wxp'
+import { closeAppScan, initAppScan, type ScanEvent } from './scan'
+
+/**
+ * Brings the codes of all scanners to one function, which books them one after another. The next
+ * code waits until its promise has settled, no question is open and the screen is on top.
+ *
+ * The terminal's scanner is heard by itself; scan buttons and the in-page camera hand their
+ * events to `scan`.
+ */
+export function useScan(book: (code: string) => unknown) {
+  const screen = useScreen()
+  const codes = ref<string[]>([])
+  const isBooking = ref(false)
+  const isFree = computed(() => !isBooking.value && !isAsking.value && topScreen() === screen)
+
+  function scan({ detail, repeats }: ScanEvent) {
+    if (repeats && (!isFree.value || codes.value.length > 0)) return
+    codes.value.push(detail.ScanResultData)
+  }
+
+  watch([isFree, () => codes.value.length], async () => {
+    const code = isFree.value ? codes.value.shift() : undefined
+    if (code === undefined) return
+    isBooking.value = true
+    try {
+      await book(code)
+    } finally {
+      isBooking.value = false
+    }
+  })
+
+  const start = () => initAppScan(scan)
+  const stop = () => closeAppScan(scan)
+  onShow(start)
+  onHide(stop)
+  onScopeDispose(stop)
+  // A widget may join a screen that shows already.
+  if (screen.isReady && topScreen() === screen) start()
+
+  return { scan }
+}

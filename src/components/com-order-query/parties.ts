@@ -1,0 +1,60 @@
+import { isQuaden } from '@/common/edition'
+import { pick } from '@/common/pick'
+import type { Choice } from '@/common/pickers'
+
+export interface PartyRow {
+  /** The property that shows the row. */
+  shownBy: 'showCustomer' | 'showSupplier' | 'showBranch' | 'showOperator' | 'showApprover'
+  /** Its name in the conditions. */
+  party: Party
+  label: string
+  pick: (current: Choice) => Promise<Choice | undefined>
+}
+
+export type Party =
+  | 'selectCustomerObj'
+  | 'selectSupplierObj'
+  | 'selectBranchObj'
+  | 'selectOperatorObj'
+  | 'selectApproverObj'
+
+const pickOperator = (current: Choice) => pick('operator', { current, queryLoginBranch: true })
+
+/** Whom and what a document may be searched by, in the order of the rows. */
+export const partyRows: PartyRow[] = [
+  {
+    shownBy: 'showCustomer',
+    party: 'selectCustomerObj',
+    label: '批发客户',
+    pick: (current) => pick('customer', { current }),
+  },
+  {
+    shownBy: 'showSupplier',
+    party: 'selectSupplierObj',
+    label: '供应商',
+    pick: (current) =>
+      pick('supplier', {
+        current,
+        VenderType: '0,1,3',
+        status: isQuaden() ? ['0', '2'] : undefined,
+      }),
+  },
+  {
+    shownBy: 'showBranch',
+    party: 'selectBranchObj',
+    label: '门店',
+    pick: (current) => pick('branch', { current }),
+  },
+  {
+    shownBy: 'showOperator',
+    party: 'selectOperatorObj',
+    label: '制单人',
+    pick: pickOperator,
+  },
+  {
+    shownBy: 'showApprover',
+    party: 'selectApproverObj',
+    label: '审核人',
+    pick: pickOperator,
+  },
+]

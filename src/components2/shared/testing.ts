@@ -1,0 +1,34 @@
+import { createApp, h, nextTick, reactive, type Component } from 'vue'
+import type { Screen } from '@/platform/screens/screen'
+import { screenKey } from '@/platform/screens/useScreen'
+
+/** Shows a widget on a screen. Its properties may change later, and `modelValue` is bound. */
+export function showWidget(widget: Component, given: Record<string, unknown> = {}) {
+  const props = reactive(given)
+  const back: Screen['hooks']['back'] = new Set()
+  const app = createApp(() =>
+    h(widget, {
+      ...props,
+      'onUpdate:modelValue': (value: unknown) => (props.modelValue = value),
+    }),
+  )
+  app.provide(screenKey, { hooks: { back } } as Screen)
+  document.body.replaceChildren(document.createElement('main'))
+  app.mount('main')
+  return { props, operatorBack: () => [...back].map((holds) => holds()) }
+}
+
+/** Taps the innermost element with this text, or the first that a selector finds. */
+export async function tap(target: string) {
+  const elements = [...document.querySelectorAll<HTMLElement>('main *')]
+  const named = elements.findLast((element) => element.textContent.trim() === target)
+  const element = named ?? document.querySelector<HTMLElement>(target)
+  if (!element) throw new Error(`Nothing to tap: ${target}`)
+  // As in a browser, where no part of a disabled button hears the tap.
+  if (!element.closest(':disabled')) element.click()
+  await nextTick()
+}
+
+/** The texts of the elements that a selector finds. */
+export const textsOf = (selector: string) =>
+  [...document.querySelectorAll(selector)].map((element) => element.textContent.trim())

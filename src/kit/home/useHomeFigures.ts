@@ -1,0 +1,102 @@
+import { computed, ref, shallowRef } from 'vue'
+import { CacheType } from '@/common/enums'
+import { getCacheSycn, setCacheSycn } from '@/common/newCache'
+import type { ResponseEnvelope } from '@/common/records'
+import { session } from '@/common/session'
+import { succeeded } from '@/common/succeeded'
+import {
+  getReportHome,
+  getReportHomeAndSet,
+  type HomeReport,
+  type HomeStatistics,
+} from '@/services/report'
+import {
+  END_OF_DAY,
+  getPeriods,
+  periodNamed,
+  periodNames,
+  type OriginDate,
+  type Period,
+} from '@/utils/periods'
+import { hasStatistics, readFigure, type Figure, type FigureName } from './figures'
+import { isFlag, useOperatorChoice } from './useOperatorChoice'
+
+type HomeData = HomeReport | HomeStatistics
+
+const needInPriceGrant = new Set<FigureName>([
+  'GrossAmount',
+  'GrossRate',
+  'DalvoGMV',
+  'ProfitAmount',
+])
+
+/** The business of a branch over some days, today at first. `branchId` gives 0 for all branches. */
+export function useHomeFigures(branchId: () => number) {
+  const originDate = ref<OriginDate>(periodNow('today'))
+  const data = shallowRef<HomeData>()
+  const eyeOpen = ref(getCacheSycn<boolean>('canSeeReport', CacheType.system) !== false)
+  const showTrend = useOperatorChoice('workplaceShowTrend', false, isFlag)
+  let shown = ''
+  let latest = 0
+
+  async function getReportData(useCache = true) {
+    const own = ++latest
+    // What was today at the last load may be yesterday by now.
+    const period = periodNamed(originDate.value.rangeName)
+    
+    const asked = JSON.stringify([branchId(), originDate.value])
+    const reply = await askFigures(branchId(), originDate.value, useCache).catch(
+      // The request layer has told the operator.
+      () => undefined,
+    )
+    if (own !== latest) return
+    if (succeeded(reply, '数据加载失败')) data.value = reply.Data
+    // Another branch's figures, or another day's, would pass for these.
+    else if (asked !== shown) data.value = undefined
+    shown = asked
+  }
+
+  /** As the operator may see it now. */
+  function figure(name: FigureName): Figure {
+    const { text, change } = data.value ? readFigure(name, data.value) : { text: '--' }
+    const isHidden = !eyeOpen.value || (needInPriceGrant.has(name) && !session.hasInPriceGrant)
+    const isCompared = showTrend.value && periodNamed(originDate.value.rangeName)
+    return { text: isHidden ? '***' : text, change: isCompared ? change : undefined }
+  }
+
+  return {
+    originDate,
+    /** The figures are complete up to here. */
+    operDate: computed(() => data.value?.OperDate ?? ''),
+    eyeOpen,
+    showTrend,
+    figure,
+    getReportData,
+    dateChange(range: OriginDate) {
+      originDate.value = range
+      return getReportData()
+    },
+    toggleEye() {
+      eyeOpen.value = !eyeOpen.value
+      setCacheSycn({ id: 'canSeeReport', type: CacheType.system, value: eyeOpen.value })
+    },
+  }
+}
+
+export type HomeFigures = ReturnType<typeof useHomeFigures>
+
+const periodNow = (period: Period): OriginDate => ({
+  ...getPeriods()[period],
+  rangeName: periodNames[period],
+})
+
+function askFigures(
+  BranchId: number,
+  { startDate, endDate, rangeName }: OriginDate,
+  useCache: boolean,
+): Promise<ResponseEnvelope<HomeData> | undefined> {
+  const EndDate = endDate + END_OF_DAY
+  if (!hasStatistics()) return getReportHome({ BranchId, StartDate: startDate, EndDate }, useCache)
+  const DateType = periodNamed(rangeName) ?? ''
+  return getReportHomeAndSet({ BranchId, DateType, BeginDate: startDate, EndDate }, useCache)
+}

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { TenantType } from '@/common/enums'
+import { session } from '@/common/session'
+import { getGoodTypes, getPurchaseSet, savePurchaseSet } from './goodsTypes'
+
+test.each([
+  ['varsen', 8, '自动加工'],
+  ['quaden', 7, '商品混售'],
+  ['rt', 8, '自动加工'],
+] as const)('the %s edition has %i kinds of goods', (edition, count, last) => {
+  session.tenantType = TenantType[edition]
+  expect(getGoodTypes()).toHaveLength(count)
+  expect(getGoodTypes().at(-1)?.name).toBe(last)
+})
+
+test('purchase settings are kept', async () => {
+  await loggedInBackend()
+  const settings = (await getPurchaseSet())?.Data
+  if (!settings) throw new Error('No settings')
+  await savePurchaseSet({ ...settings, IsBanChangePrice: 'Y', PurchasePattern: 1 })
+  expect((await getPurchaseSet())?.Data).toEqual({
+    ...settings,
+    IsBanChangePrice: 'Y',
+    PurchasePattern: 1,
+  })
+})

@@ -1,0 +1,36 @@
+import { chromium, type Browser, type Page } from 'playwright-core'
+import { afterAll, beforeAll, inject } from 'vitest'
+import { findChromium } from '../tools/chromium.mjs'
+
+let browser: Browser | undefined
+
+/** Gives the tests of a file a browser, and each `openPhone` a phone of its own. */
+export function usePhones() {
+  beforeAll(async () => {
+    browser = await chromium.launch({ executablePath: findChromium() })
+  })
+  afterAll(() => browser?.close())
+}
+
+export async function openPhone(path = ''): Promise<Page> {
+  if (!browser) throw new Error('Call usePhones() first')
+  const context = await browser.newContext({
+    viewport: { width: 375, height: 812 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+  })
+  context.setDefaultTimeout(5000)
+  const page = await context.newPage()
+  await page.goto(inject('address') + path)
+  return page
+}
+
+/** Logs in on a fresh phone: 1001 owner, 1002 manager, 1003 clerk. */
+export async function logIn(page: Page, operatorCode = '1001', tenantCode = '80001') {
+  await page.locator('.start').click()
+  await page.getByLabel('商户编号').fill(tenantCode)
+  await page.getByLabel('账号').fill(operatorCode)
+  await page.getByLabel('密码').fill('demo')
+  await page.getByRole('button', { name: '登录' }).click()
+}
