@@ -2,6 +2,7 @@ import { decrpyt } from '../src/common/scramble'
 import settings from '../settings/local.json' with { type: 'json' }
 import { account } from './account'
 import { branch } from './branch'
+import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
 import { goodsApplications } from './goodsApplications'
@@ -28,6 +29,7 @@ export const startBackend = () =>
     [
       account,
       branch,
+      favourites,
       figures,
       files,
       goodsApplications,

@@ -29,6 +29,8 @@ export interface CallRow<Ask, Reply> extends Pick<
   /** Where the newer path is used, unless that is wherever `isVarsen` holds. */
   isNewer?: () => boolean
   send?: Send
+  /** How the newer back end is asked, where that differs. */
+  newerSend?: Send
   /** Changes something on the server: never resent, never answered from storage. */
   writes?: true
   /** Answers may come from storage even when the caller doesn't say so. */
@@ -53,33 +55,34 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
       ? [params?: undefined, useCache?: boolean]
       : [params: Ask, useCache?: boolean]
   ): Promise<Reply | undefined> => {
-    const { newer, older, isNewer = isVarsen, send = 'post', writes, ask, answer, ...options } = row
+    const { newer, older, isNewer = isVarsen, ask, answer, ...how } = row
+    const { send = 'post', newerSend = send, writes, ...options } = how
     const goesToNewer = older === undefined || (newer !== undefined && isNewer())
     const own = ask ? ask(params as Ask, goesToNewer) : { ...params }
-    const { url, rest } = fillPath((goesToNewer ? newer : older) ?? '', own)
+    const { url, params: param2 } = fillPath((goesToNewer ? newer : older) ?? '', own)
     const request = new ApiRequest({
       ...options,
       url,
-      param2: rest,
+      param2,
       isUseCommomApi: isCommon(url),
       isCache: useCache === true && !writes,
       writes,
     })
-    const reply = await request[send]<Reply>()
+    const reply = await request[goesToNewer ? newerSend : send]<Reply>()
     return reply?.Code === 0 && answer ? answer(reply, goesToNewer) : reply
   }
 }
 
 const isCommon = (path: string) => path.startsWith('api/v1/')
 
-function fillPath(path: string, params: Params): { url: string; rest: Params } {
+function fillPath(path: string, params: Params): { url: string; params: Params } {
   const rest = { ...params }
   const url = path.replaceAll(/\{(\w+)\}/g, (_, name: string) => {
     const value = String(rest[name] ?? '')
     delete rest[name]
     return encodeURIComponent(value)
   })
-  return { url, rest }
+  return { url, params: rest }
 }
 
 /** Lists are asked for in pages, counted from 0 whichever back end answers. */

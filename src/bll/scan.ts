@@ -77,6 +77,7 @@ function restoreEAN(code: string): string {
   return code.length === 12 && getSessionConfig('scanEAN') ? `0${code}` : code
 }
 
+/** What the operator chose on this phone, else the session's own value. */
 export function getSessionConfig(key: DeviceSetting, storageKey: string = key): boolean {
   const stored = platform.storage.get(storageKey)
   return stored ? stored === 'true' : session[key]

@@ -1,4 +1,4 @@
-import { call } from '@/bll/call'
+import { call, listCall, type PageAsk } from '@/bll/call'
 import { ApiRequest } from '@/bll/http'
 import type { QvTenantInfo } from '@/bll/tenantInfo'
 import { getHostType } from '@/common/config'
@@ -94,5 +94,30 @@ export const registerTenant = call<Registration, BoundAccount>({
   newer: 'platform/api/Tenant/Register',
   hostType: RootType.platform,
   send: 'postWithoutCom',
+  writes: true,
+})
+
+/** The tiles that an operator has chosen, one record for each kind. */
+export interface CommonFunctionSetting {
+  /** 0 until it is saved. */
+  Id: number
+  Type: 'Function' | 'Report'
+  /** Their names in the order chosen, joined by ",". */
+  MenuCode: string
+}
+
+export const getCommonFunctionSettingIndex = listCall<
+  PageAsk & { Query: CommonFunctionSetting['Type'] },
+  CommonFunctionSetting
+>({
+  name: '获取常用功能',
+  key: 'getCommonFunctionSettingIndex',
+  newer: 'api/v1/CommonFunctionSetting/index',
+})
+
+export const saveCommonFunctionSetting = call<CommonFunctionSetting, { Id?: number } | null>({
+  name: '保存常用功能',
+  key: 'saveCommonFunctionSetting',
+  newer: 'api/v1/CommonFunctionSetting/save',
   writes: true,
 })

@@ -3,7 +3,7 @@ import { createParams } from '@/bll/parameter'
 import { uploadFile, type UploadReply } from '@/bll/upload'
 import { appName } from '@/common/config'
 import { log } from '@/common/log'
-import { nameGoods } from './product/pricing'
+import { nameGoods } from './product/reshape'
 
 /** Sends a photo or a recording, and hands back what the server said, as it said it. */
 async function recognise(

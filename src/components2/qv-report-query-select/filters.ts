@@ -38,8 +38,8 @@ const anyone: Choice = { Id: 0, Name: '全部' }
 const anyCode: Choice = { ...anyone, Code: '' }
 const anyBusinessWay: Choice = { Id: -1, Name: '全部' }
 
-/** Every condition but the branch, which a report always has. */
-export const noFilters = (): Omit<ReportFilterResult, 'Branch'> => ({
+export const noFilters = (): ReportFilterResult => ({
+  Branch: anyone,
   Category: anyCode,
   Brand: anyone,
   Vendor: anyone,

@@ -4,7 +4,7 @@ import { computed, nextTick, ref, watch, type Ref } from 'vue'
  * The text of an input. What is being typed stays as it is until the operator leaves, or the value
  * changes by other means: a screen that keeps a number would swallow the "." of "1.5".
  */
-export function useTypedText(value: Ref<string | number | undefined>) {
+export function useTypedText(value: Ref<string | number | null | undefined>) {
   const typed = ref<string>()
   let isTyping = false
 

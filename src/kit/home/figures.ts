@@ -47,7 +47,8 @@ export function readFigure(name: FigureName, data: HomeReport | HomeStatistics):
   }
 }
 
-function write(name: FigureName, value: Numeric = 0): string {
+function write(name: FigureName, given: Numeric | undefined): string {
+  const value = given ?? 0
   if (name === 'GrossRate') return `${handleFormat(percentage(value), AMOUNT)}%`
   return String(handleFormat(value, withoutDecimals.has(name) ? WHOLE : AMOUNT))
 }

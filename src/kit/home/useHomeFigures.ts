@@ -43,7 +43,7 @@ export function useHomeFigures(branchId: () => number) {
     const own = ++latest
     // What was today at the last load may be yesterday by now.
     const period = periodNamed(originDate.value.rangeName)
-    
+    if (period) originDate.value = periodNow(period)
     const asked = JSON.stringify([branchId(), originDate.value])
     const reply = await askFigures(branchId(), originDate.value, useCache).catch(
       // The request layer has told the operator.

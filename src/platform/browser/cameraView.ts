@@ -80,7 +80,9 @@ interface Size {
 
 /** The middle part of a video's frame or of a photo. */
 export function pictureOf(source: CanvasImageSource, whole: Size, part = whole): ImageData {
-  const canvas = Object.assign(document.createElement('canvas'), part)
+  const canvas = document.createElement('canvas')
+  canvas.width = part.width
+  canvas.height = part.height
   const context = canvas.getContext('2d', { willReadFrequently: true })
   if (!context) throw new Error('无法读取画面')
   context.drawImage(source, (part.width - whole.width) / 2, (part.height - whole.height) / 2)

@@ -1,17 +1,10 @@
 import { call, listCall, type PageAsk } from '@/bll/call'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
+import { nameGoods } from './reshape'
 
 const ofTenant = (params: object) => ({ ...params, TenantId: session.tenantId })
 const pageOfTenant = (params: object) => ({ PageSize: 20, ...ofTenant(params) })
-
-/** Lines that name their goods `Code` and `Name` also get the names that carts know. */
-export function nameGoods(lines: unknown) {
-  if (!Array.isArray(lines)) return
-  for (const line of lines as Record<string, unknown>[]) {
-    Object.assign(line, { ItemCode: line.Code, ItemName: line.Name })
-  }
-}
 
 export interface PriceAdjustQuery extends PageAsk {
   SheetType: number

@@ -21,11 +21,17 @@ export function formatPrice(lines: unknown) {
   }
 }
 
-/** Newer lines call the goods `Id`, `Code` and `Name`; documents know them by longer names. */
-export function formatItem(lines: unknown) {
+/** Lines that name their goods `Code` and `Name` also get the names that carts know. */
+export function nameGoods(lines: unknown) {
   for (const line of listOf<Record<string, unknown>>(lines)) {
-    Object.assign(line, { ItemId: line.Id, ItemCode: line.Code, ItemName: line.Name })
+    Object.assign(line, { ItemCode: line.Code, ItemName: line.Name })
   }
+}
+
+/** The same for goods themselves, whose `Id` is the `ItemId` of the line they may become. */
+export function formatItem(lines: unknown) {
+  nameGoods(lines)
+  for (const line of listOf<Record<string, unknown>>(lines)) line.ItemId = line.Id
 }
 
 const listOf = <Line>(lines: unknown) => (Array.isArray(lines) ? (lines as Line[]) : [])

@@ -1,0 +1,141 @@
+import { createApp, defineComponent, h } from 'vue'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { AppSharedData, clearAppSharedData } from '@/common/appSharedData'
+import { usePicker } from '@/common/pick'
+import { pickerRoutes } from '@/common/pickers'
+import { exposeOperations, open, relaunch, topScreen } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { pickDay } from '@/components2/qv-date-select/testing'
+import { dialogState } from '@/platform/browser/dialogs'
+import { registerScreens } from '@/platform/screens/registry'
+import ScreenStack from '@/platform/screens/ScreenStack.vue'
+import ComOrderQuery from './com-order-query.vue'
+import type { OrderQueryProps } from './conditions'
+
+const LIST = 'pages/order/list'
+const QUERY = 'pages/order/query'
+
+const getBackData = vi.fn()
+const nobody = { Id: 0, Name: '', Code: '' }
+const supplier = { Id: 31, Name: '晨光饮品', Code: '0031' }
+
+const list = defineComponent(() => {
+  exposeOperations({ getBackData })
+  return () => h('p', '订货单')
+})
+/** Answers with the supplier as soon as it is tapped. */
+const picker = defineComponent(() => {
+  const { answer } = usePicker<'supplier'>()
+  return () => h('button', { onClick: () => answer(supplier) }, '选择')
+})
+
+let form: OrderQueryProps = {}
+
+beforeAll(() => {
+  const files = {
+    [LIST]: async () => ({ default: list }),
+    [QUERY]: async () => ({ default: () => h(ComOrderQuery, form) }),
+    [pickerRoutes.supplier]: async () => ({ default: picker }),
+  }
+  registerScreens({}, files, () => undefined)
+  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
+})
+
+const settle = () => new Promise((resolve) => setTimeout(resolve, 5))
+
+async function openQuery(props: OrderQueryProps = {}) {
+  form = props
+  relaunch(LIST)
+  await settle()
+  open(QUERY)
+  await settle()
+}
+
+const marked = () => textsOf('[aria-pressed=true]')
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  // A Sunday, on which weeks begin.
+  vi.setSystemTime(new Date('2024-03-31T09:00:00'))
+  clearAppSharedData()
+  getBackData.mockReset()
+})
+
+test('the list gets the conditions, which the next form begins with', async () => {
+  await openQuery({ showSupplier: true })
+  expect(marked()).toEqual(['今日', '全部'])
+  await tap('昨天')
+  await tap('未审核')
+  await tap('.com-order-query section:last-of-type .value')
+  await settle()
+  await tap('选择')
+  await settle()
+  await tap('确定')
+  expect(getBackData).toHaveBeenCalledExactlyOnceWith({
+    startTime: '2024-03-30',
+    endTime: '2024-03-30 23:59:59.997',
+    id: 0,
+    selectCustomerObj: nobody,
+    selectSupplierObj: supplier,
+    selectBranchObj: nobody,
+    selectOperatorObj: nobody,
+    selectApproverObj: nobody,
+  })
+  expect(topScreen()?.route).toBe(LIST)
+
+  await openQuery({ showSupplier: true })
+  expect(marked()).toEqual(['昨天', '未审核'])
+  expect(textsOf('.com-select-list .value')).toContain(supplier.Name)
+})
+
+test.each([
+  [2, '开始时间必须小于结束时间！', ['2024', '04', '01']],
+  [3, '结束时间必须大于开始时间！', ['2024', '03', '30']],
+])('a day on the wrong side of the other is refused (row %i): %s', async (row, message, day) => {
+  await openQuery()
+  await tap(`.com-select-list:nth-child(${row}) .value`)
+  await pickDay(...day)
+  await vi.waitUntil(() => dialogState.modal)
+  expect(dialogState.modal).toMatchObject({ content: message, showCancel: false })
+  dialogState.modal?.answer(true)
+  expect(marked()).toEqual(['今日', '全部'])
+})
+
+test('a party whose row is hidden neither narrows this list nor is forgotten', async () => {
+  AppSharedData.selectSupplierObj_orderQuery = supplier
+  await openQuery()
+  await tap('确定')
+  expect(getBackData.mock.lastCall?.[0]).toMatchObject({ selectSupplierObj: nobody })
+  expect(AppSharedData.selectSupplierObj_orderQuery).toEqual(supplier)
+})
+
+test('clearing a party counts at once, whether the form is confirmed or left', async () => {
+  AppSharedData.selectBranchObj_orderQuery = { Id: 5, Name: '文三路店' }
+  await openQuery({ showBranch: true })
+  await tap('[aria-label=清除门店]')
+  expect(AppSharedData.selectBranchObj_orderQuery).toBeUndefined()
+  await tap('确定')
+  expect(getBackData.mock.lastCall?.[0]).toMatchObject({ selectBranchObj: { ...nobody, Id: '' } })
+})
+
+test.each<[OrderQueryProps, number | '' | undefined, string, number | '']>([
+  [{}, undefined, '全部', -1],
+  [{}, 1, '已审核', 1],
+  [{ curIndexPar: 2 }, 2, '全部', 2],
+  [{ curIndexPar: ' ' }, '', '全部', ''],
+  [{ curIndexPar: ' ' }, 0, '未审核', 0],
+  [{ giftQuery: true }, 1, '启用', 1],
+  [{ hasStopStatus: true }, 3, '已终止', 3],
+  // Left by a family whose documents can be stopped.
+  [{}, 3, '全部', -1],
+])(
+  'with %j, the stored state %j shows as %s and comes back as %j',
+  async (props, stored, name, id) => {
+    AppSharedData.statusId_orderQuery = stored
+    await openQuery(props)
+    expect(marked().at(-1)).toBe(name)
+    await tap('确定')
+    expect(getBackData.mock.lastCall?.[0]).toMatchObject({ id })
+    expect(AppSharedData.statusId_orderQuery).toBe(id)
+  },
+)

@@ -1,0 +1,104 @@
+import { h, nextTick, ref } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { showWidget, tap, textsOf } from '../shared/testing'
+import QvFormRow from './qv-form-row.vue'
+
+function theInput() {
+  const input = document.querySelector('input')
+  if (!input) throw new Error('The row has no input')
+  const type = async (text: string) => {
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+    await nextTick()
+  }
+  return { input, type }
+}
+
+test('the first key replaces the old price, which the screen keeps until then', async () => {
+  const onBlur = vi.fn()
+  const { props } = showWidget(QvFormRow, { modelValue: 12.5, enableTempValue: true, onBlur })
+  const { input, type } = theInput()
+  input.focus()
+  await nextTick()
+  expect([input.value, input.placeholder, props.modelValue]).toEqual(['', '12.5', 12.5])
+  input.blur()
+  await nextTick()
+  expect([input.value, props.modelValue]).toEqual(['12.5', 12.5])
+
+  input.focus()
+  await type('13')
+  input.blur()
+  expect(props.modelValue).toBe('13')
+  expect(onBlur.mock.calls).toEqual([['12.5'], ['13']])
+
+  input.focus()
+  await type('9')
+  await type('')
+  input.blur()
+  await nextTick()
+  expect([input.value, props.modelValue]).toEqual(['', ''])
+})
+
+test('decimals can be typed where the screen keeps a number, and other changes show at once', async () => {
+  const price = ref(1)
+  showWidget(() =>
+    h(QvFormRow, {
+      modelValue: price.value,
+      'onUpdate:modelValue': (text) => (price.value = Number(text)),
+    }),
+  )
+  const { input, type } = theInput()
+  input.focus()
+  await type('2.')
+  expect(input.value).toBe('2.')
+  price.value = 13.9
+  await nextTick()
+  expect(input.value).toBe('13.9')
+})
+
+test.each([
+  ['digit', '1.5', false],
+  ['digit', 'a', true],
+  ['text', 'a', false],
+])('a field for %s meets "%s": refused %s', (inputType, data, isRefused) => {
+  showWidget(QvFormRow, { inputType })
+  const event = new InputEvent('beforeinput', { data, cancelable: true })
+  theInput().input.dispatchEvent(event)
+  expect(event.defaultPrevented).toBe(isRefused)
+})
+
+test('a switch reports its change, and a disabled one only the tap', async () => {
+  const heard = { onOnSwitchChange: vi.fn(), onOnRightTap: vi.fn() }
+  const { props } = showWidget(QvFormRow, { type: 'switch', ...heard })
+  await tap('[role=switch]')
+  expect(heard.onOnSwitchChange.mock.calls).toEqual([[true]])
+  expect(heard.onOnRightTap).not.toHaveBeenCalled()
+
+  props.clickDisable = true
+  await nextTick()
+  await tap('[role=switch]')
+  expect(heard.onOnSwitchChange).toHaveBeenCalledOnce()
+  expect(heard.onOnRightTap).toHaveBeenCalledOnce()
+})
+
+test('a picker opens only when it may, and hands back the index and its tag', async () => {
+  const heard = { onOnPickerChange: vi.fn(), onOnRightTap: vi.fn() }
+  const range = [{ Name: '总部' }, { Name: '人民路店' }]
+  const pickAttr = { range, 'range-key': 'Name', value: 1, 'data-type': 'branch' }
+  const { props } = showWidget(QvFormRow, {
+    type: 'picker',
+    pickAttr: { ...pickAttr, disabled: true },
+    ...heard,
+  })
+  await tap('button')
+  expect(textsOf('.van-picker')).toEqual([])
+
+  props.pickAttr = pickAttr
+  await nextTick()
+  await tap('button')
+  expect(textsOf('.van-picker-column__item')).toEqual(['总部', '人民路店'])
+  await tap('确定')
+  expect(heard.onOnPickerChange.mock.calls).toEqual([[1, 'branch']])
+  // The taps in the pop-up are none on the row.
+  expect(heard.onOnRightTap).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,45 @@
+import { expect, test, vi } from 'vitest'
+import QvDetailMemoPopover from '../qv-detail-memo-popover/qv-detail-memo-popover.vue'
+import QvPopup from '../qv-popup/qv-popup.vue'
+import { showWidget, tap } from './testing'
+
+test.each([
+  [false, true],
+  [true, false],
+])('a pop-up that its mask closes (%s) is open after that: %s', async (closes, isOpen) => {
+  const heard = { onConfirm: vi.fn(), onCancel: vi.fn() }
+  const { props } = showWidget(QvPopup, {
+    modelValue: true,
+    text: '是否要保存单据？',
+    enableMaskTapClose: closes,
+    ...heard,
+  })
+  await tap('取消')
+  await tap('确定')
+  expect(heard.onCancel).toHaveBeenCalledOnce()
+  expect(heard.onConfirm).toHaveBeenCalledOnce()
+  expect(props.modelValue).toBe(true)
+  await tap('.van-overlay')
+  expect(props.modelValue).toBe(isOpen)
+})
+
+test('a memo leaves its editor only when it is confirmed', async () => {
+  const heard = { onConfirm: vi.fn(), onClose: vi.fn() }
+  const { operatorBack } = showWidget(QvDetailMemoPopover, { value: '旧备注', ...heard })
+  const box = document.querySelector('textarea')
+  if (!box) throw new Error('The editor has no text box')
+  const type = (text: string) => {
+    box.value = text
+    box.dispatchEvent(new Event('input'))
+  }
+  expect(box.value).toBe('旧备注')
+  type('写了一半')
+  await tap('取消')
+  expect(box.value).toBe('旧备注')
+  type('新备注')
+  operatorBack()
+  expect(heard.onClose).toHaveBeenCalledTimes(2)
+  expect(heard.onConfirm).not.toHaveBeenCalled()
+  await tap('确定')
+  expect(heard.onConfirm.mock.calls).toEqual([['新备注']])
+})
