@@ -42,6 +42,8 @@ export default defineConfig({
     // Requests, questions and scans follow one another on purpose.
     'no-await-in-loop': 'off',
     'unicorn/consistent-function-scoping': 'off',
+    // Records are copied, not changed.
+    'oxc/no-map-spread': 'off',
     // Styles are imported for their effect alone.
     'import/no-unassigned-import': ['error', { allow: ['**/*.css'] }],
     eqeqeq: ['error', 'always', { null: 'ignore' }],

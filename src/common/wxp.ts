@@ -29,6 +29,7 @@ export {
   open,
   redirect,
   relaunch,
+  screenBelow,
   topScreen,
 } from '@/platform/screens/stack'
 export {

@@ -4,15 +4,7 @@ import { nameGoods } from './product/reshape'
 import { sheetCalls } from './sheetCalls'
 
 /** Purchase orders. */
-export const {
-  list: getPOSheetList,
-  remove: deletePOSheet,
-  goods: queryPOItems,
-  add: addPOSheet,
-  edit: editPOSheet,
-  detail: getPOSheetDetails,
-  approve: approvePOSheet,
-} = sheetCalls({
+export const calls = sheetCalls({
   code: 'PO',
   newer: 'api/v1/purchase/sheet/po/',
   list: ['获取订货单列表', 'getPOSheetList', 'GetPOSheetList'],
@@ -24,6 +16,16 @@ export const {
   approve: ['审核采购订单', 'approvePOSheet', 'POSheetApprove'],
   rowsField: 'POSheetList',
 })
+
+export const {
+  list: getPOSheetList,
+  remove: deletePOSheet,
+  goods: queryPOItems,
+  add: addPOSheet,
+  edit: editPOSheet,
+  detail: getPOSheetDetails,
+  approve: approvePOSheet,
+} = calls
 
 export const getPOItemDetails = call<object, unknown>({
   name: '获取采购订单商品参考信息',

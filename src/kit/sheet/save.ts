@@ -14,6 +14,8 @@ export interface SheetDraft {
   /** The handler. */
   WorkerId: number
   Memo: string
+  /** The total of the lines, as their cart shows it. */
+  Amount: number
   lines: DocumentLine[]
   /** The lines as they were loaded; none for a new document. */
   loaded: readonly DocumentLine[]

@@ -93,6 +93,11 @@ export function findScreen(to: string): Screen | undefined {
   return screens.find((screen) => screen.route === route)
 }
 
+/** The screen that the operator gets back to from this one. */
+export function screenBelow(screen: Screen): Screen | undefined {
+  return screens[screens.indexOf(screen) - 1]
+}
+
 /** Goes back to this open screen, closing all above it. */
 export function backTo(screen: Screen) {
   const above = screens.length - 1 - screens.indexOf(screen)
