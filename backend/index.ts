@@ -1,6 +1,7 @@
 import { decrpyt } from '../src/common/scramble'
 import settings from '../settings/local.json' with { type: 'json' }
 import { account } from './account'
+import { ai } from './ai'
 import { branch } from './branch'
 import { favourites } from './favourites'
 import { figures } from './figures'
@@ -13,10 +14,13 @@ import { goodsPricing } from './goodsPricing'
 import { goodsSearch } from './goodsSearch'
 import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
+import { home } from './home'
 import { labels } from './labels'
+import { partners } from './partners'
 import { permission } from './permission'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
+import { purchaseOrders } from './purchaseOrders'
 import { recognition } from './recognition'
 import { createBackend } from './server'
 import { setting } from './setting'
@@ -28,6 +32,7 @@ export const startBackend = () =>
   createBackend(
     [
       account,
+      ai,
       branch,
       favourites,
       figures,
@@ -40,10 +45,13 @@ export const startBackend = () =>
       goodsSearch,
       goodsStock,
       goodsWarnings,
+      home,
       labels,
+      partners,
       permission,
       promotion,
       purchase,
+      purchaseOrders,
       recognition,
       setting,
       tenant,

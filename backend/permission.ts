@@ -16,6 +16,8 @@ const actions: Record<Role, string[]> = {
   franchisee: everything.filter((action) => action !== 'Approve'),
 }
 
+export const mayDo = ({ role }: Operator, action: string) => actions[role].includes(action)
+
 /** Purchase prices, price adjustment and settings. */
 const notForClerks = new Set([
   'historyPurchasePrice',

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { fileURLToPath } from 'node:url'
 import type * as BackendModule from './index'
 import { runnerImport, type Connect, type Plugin } from 'vite'
 
@@ -12,7 +13,10 @@ export function localBackend(): Plugin {
 }
 
 async function mount(middlewares: Connect.Server) {
-  const { module } = await runnerImport<typeof BackendModule>('./backend/index.ts')
+  const { module } = await runnerImport<typeof BackendModule>('./backend/index.ts', {
+    // It shares the app's records and enums.
+    resolve: { alias: { '@': fileURLToPath(new URL('../src', import.meta.url)) } },
+  })
   const backend = module.startBackend()
   middlewares.use(
     (incoming: IncomingMessage, outgoing: ServerResponse, next: Connect.NextFunction) => {

@@ -1,11 +1,12 @@
 import { startAccount } from './bll/account'
+import { handleAIAdviser, handleAICustomer } from './bll/aiEntries'
 import { offerUpdate } from './bll/appUpdate'
 import { sharePage } from './bll/sharePage'
 import { uploadPoints } from './bll/usagePoint'
 import { decodeConfig } from './common/config'
 import { session, takeLaunchSnapshot } from './common/session'
 import { platform } from './common/wxp'
-import { menuNameOf } from './pagebm/authority'
+import { menuNameOf, registerMenuActions } from './pagebm/authority'
 import type { Place } from './platform/screens/place'
 import { registerScreens, type ScreenDefinitions } from './platform/screens/registry'
 import { relaunch, setAppVisible, setHome } from './platform/screens/stack'
@@ -24,6 +25,7 @@ export function start(place: Place = { route: START, options: {} }) {
   initSystemSet()
   takeLaunchSnapshot()
   startAccount()
+  registerMenuActions({ handleAIAdviser, handleAICustomer })
   registerScreens(
     Object.assign({}, ...Object.values(areas).map(({ screens }) => screens)) as ScreenDefinitions,
     Object.fromEntries(Object.entries(files).map(([file, load]) => [file.slice(2, -4), load])),

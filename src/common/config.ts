@@ -37,6 +37,10 @@ export interface Settings {
   printHttpLog: boolean
   /** Pages of the user agreement and the privacy policy. */
   agreements: { user: string; privacy: string }
+  /** The app's entry in the public registry of web services. */
+  filing: { number: string; url: string }
+  /** Addresses of the adverts' pictures, which change without a new version of the app. */
+  pictures: Record<'advert' | 'aiAdvert' | 'memberTraffic' | 'mallTraffic' | 'loanPoster', string>
   /** Filled into the login screen of development builds. */
   demoLogin?: { tenantCode: string; operatorCode: string; password: string }
 }

@@ -1,3 +1,5 @@
+import type { BranchRecord } from './records'
+
 /** What most pickers answer. */
 export interface Choice {
   Id: number | string
@@ -5,20 +7,38 @@ export interface Choice {
   Code?: string
 }
 
+export interface SupplierChoice extends Choice {
+  Id: number
+  Code: string
+  /** Business way: 0 购销, 1 代销, 2 联营, 3 扣率代销, 4 自产. */
+  Type?: number
+  /** Percent. */
+  JointRate?: number | string
+}
+
 /** `current` is what is chosen so far. */
-type Picker<Options = object> = { ask: { current?: Choice } & Options; answer: Choice }
+type Picker<Options = object, Answer = Choice> = {
+  ask: { current?: Choice } & Options
+  answer: Answer
+}
 
 /** With `showAllItem` the list begins with "全部"; `showAdd` false hides the way to a new entry. */
-type ConditionPicker<Options = object> = Picker<
-  { showAllItem?: boolean; showAdd?: boolean } & Options
->
+type ConditionOptions = { showAllItem?: boolean; showAdd?: boolean }
+type ConditionPicker<Options = object> = Picker<ConditionOptions & Options>
+
+/** Which suppliers are on offer: of these business ways, as "0,1,3", and in these states. */
+type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string[] }
 
 /** What each picker is asked with, and what it answers. */
 export interface Pickers {
-  supplier: ConditionPicker<{ VenderType?: string; status?: string[] }>
+  supplier: Picker<SupplierOptions, SupplierChoice>
+  suppliers: { ask: { current?: Choice[] } & SupplierOptions; answer: SupplierChoice[] }
   customer: Picker
-  branch: Picker
-  operator: Picker<{ queryLoginBranch?: boolean }>
+  branch: Picker<object, BranchRecord>
+  /** `name` is what the operator is to the document, such as "经手人". */
+  operator: Picker<{ queryLoginBranch?: boolean; name?: string }>
+  /** Without a `current` one, it begins with the salesman whom member cards are bound to. */
+  salesman: Picker
   /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
   category: ConditionPicker<{ canCheckEveryItem?: boolean }>
   brand: ConditionPicker
@@ -33,9 +53,11 @@ export interface Pickers {
 /** The screen behind each picker. */
 export const pickerRoutes: Record<keyof Pickers, string> = {
   supplier: 'pages/supplierType/supplierType',
+  suppliers: 'pages/supplierType/supplierType?multiple=true',
   customer: 'pages/customerType/customerType',
   branch: 'pages/pageUser/branchList/branchList',
   operator: 'pages/userType/userType',
+  salesman: 'pages/saleMan/saleMan',
   category: 'pages/goodsType/goodsType',
   brand: 'pages/goodsBrand/goodsBrand',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',

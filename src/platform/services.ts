@@ -12,8 +12,10 @@ export interface Platform {
   update: AppUpdate
   clipboard: Clipboard
   sharing: Sharing
+  miniPrograms: MiniPrograms
   scanner: Scanner
   camera: Camera
+  recorder: Recorder
 }
 
 /** Shows one thing of a kind at a time; `platform/dialogs.ts` lets the others wait. */
@@ -147,6 +149,12 @@ export interface ShareContent {
   imageUrl?: string
 }
 
+/** Other makers' programs, which run inside the phone's messaging app. */
+export interface MiniPrograms {
+  /** Rejects, with a reason for the operator, where the phone can't open it. */
+  open(appId: string, path: string): Promise<void>
+}
+
 /** The barcode scanner of a handheld terminal. */
 export interface Scanner {
   /** Hands on each code as the scanner reports it, until the returned function is called. */
@@ -174,4 +182,22 @@ export interface CameraView {
   /** Rejects where the camera has no light. */
   setTorch(isOn: boolean): Promise<void>
   close(): void
+}
+
+/** The microphone, for speech: one channel at 16 kHz, a minute at most. */
+export interface Recorder {
+  /** Asks the operator for the microphone unless the answer is known, and records. */
+  record(): Recording
+}
+
+/** Each has an outcome of its own, however late it comes. */
+export interface Recording {
+  /**
+   * The file's path, once the recording has ended: stopped, by the time limit, or because the
+   * phone rang. Nothing when it was cancelled, or stopped before it had begun; then it never
+   * begins. Rejects when the operator refuses the microphone, or the phone can't record.
+   */
+  file: Promise<string | undefined>
+  stop(): void
+  cancel(): void
 }

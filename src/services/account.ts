@@ -121,3 +121,32 @@ export const saveCommonFunctionSetting = call<CommonFunctionSetting, { Id?: numb
   newer: 'api/v1/CommonFunctionSetting/save',
   writes: true,
 })
+
+interface AgreementLog {
+  TenantCode: string
+  OperCode: string
+  OperName: string
+  AgreementType: 1
+  ClientType: string
+  /** The reply tells where the agreement stands. */
+  IsReturnConfigLink: true
+  TelePhone: string
+  UserIp: string
+}
+
+interface AgreementState {
+  /** The operator has read the agreement that is in force. */
+  IsRead: boolean
+  /** There is one in force. */
+  Status: boolean
+  /** Its address without "https://". */
+  Link: string
+}
+
+export const AddAgreementLog = call<AgreementLog, AgreementState>({
+  name: '检查用户协议',
+  key: 'AddAgreementLog',
+  newer: 'platform/api/Agreement/AddAgreementLog',
+  hostType: RootType.platform,
+  showLoading: false,
+})

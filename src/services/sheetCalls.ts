@@ -1,6 +1,6 @@
 import { call, listCall, type PageAsk } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
-import { hasMultiPackagesGrant } from '@/common/edition'
+import { hasMultiPackagesGrant, isRt } from '@/common/edition'
 import type { OrderType } from '@/common/enums'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
@@ -105,6 +105,14 @@ const ofTenant = (params: object) => ({ ...params, TenantId: session.tenantId })
 const newestFirst = [{ Name: 'OperDate', Direction: false }]
 const byCode = [{ Name: 'Code', Direction: true }]
 
+const withoutTime = (row: SheetRow) => ({ ...row, OperDate: row.OperDate.slice(0, 10) })
+
+/** What the database says of a text that is too long means nothing to a clerk. */
+const inPlainWords = <Reply extends ResponseEnvelope | undefined>(reply: Reply): Reply =>
+  reply?.Message?.includes('将截断字符串或二进制数据')
+    ? { ...reply, Message: '备注文字不能超过64个字符，请重新编辑后保存' }
+    : reply
+
 /** The calls that every family of documents has, in both generations. */
 export function sheetCalls(names: SheetNames) {
   const row = ([name, key, older]: Names, newer: string) => ({
@@ -114,8 +122,8 @@ export function sheetCalls(names: SheetNames) {
     older: `qvtool/ClientQVTool/${older}`,
   })
 
-  const save = (own: Names, path: string) =>
-    call<object, SavedSheet & { Id?: number }>({
+  const save = (own: Names, path: string) => {
+    const send = call<object, SavedSheet & { Id?: number }>({
       ...row(own, path),
       writes: true,
       answer: ({ Data, ...reply }) => ({
@@ -123,6 +131,8 @@ export function sheetCalls(names: SheetNames) {
         Data: { ...Data, SheetId: Data.SheetId ?? Data.Id },
       }),
     })
+    return async (record: object) => inPlainWords(await send(record))
+  }
 
   return {
     list: listCall<SheetListQuery, SheetRow>({
@@ -138,7 +148,13 @@ export function sheetCalls(names: SheetNames) {
               EndDate: end,
               Sort: newestFirst,
             }
-          : { ...query, BranchId, OperStartDate: begin, OperEndDate: `${end} 23:59:59.997` },
+          : {
+              ...query,
+              BranchId: BranchId ?? session.branchId,
+              OperStartDate: begin,
+              OperEndDate: `${end} 23:59:59.997`,
+            },
+      answer: (reply) => ({ ...reply, rows: isRt() ? reply.rows.map(withoutTime) : reply.rows }),
     }),
 
     remove: call<{ Id: number }>({

@@ -20,10 +20,9 @@ const isHeld = (entry: MenuEntry) => isGranted(entry, session.operatorGrant)
 /** False for an operator who is left with what is offered to everybody. */
 export const holdsAnyGrant = () => flattenObject(grantedMenu()).some(isHeld)
 
-/** The groups of the applications tab, in its order. */
+/** What the applications tab offers, by group. */
 export function functionGroups(): TileGroup<MenuEntry>[] {
   const menu = grantedMenu()
-  const has = (group: keyof MenuGroups) => menu[group].length > 0
   const isNewer = isVarsen()
   const groups: [title: string, group: keyof MenuGroups, isShown?: boolean][] = [
     ['待办', 'dbList', isNewer],
@@ -34,12 +33,12 @@ export function functionGroups(): TileGroup<MenuEntry>[] {
     ['批发', 'pfList', isNewer && openPF()],
     isNewer ? ['库存', 'kcList'] : ['配送', 'psList'],
     ['会员', 'hyList', !isDalvo() || session.isSaleModule],
-    ['零售', 'lsList', has('lsList')],
-    ['财务', 'cwList', isNewer && has('cwList')],
-    ['系统', 'xtList', has('xtList')],
+    ['零售', 'lsList'],
+    ['财务', 'cwList', isNewer],
+    ['系统', 'xtList'],
   ]
   return groups
-    .filter(([, , isShown = true]) => isShown)
+    .filter(([, group, isShown = true]) => isShown && menu[group].length > 0)
     .map(([title, group]) => ({ title, tiles: menu[group] }))
 }
 

@@ -19,3 +19,9 @@ export async function refreshBranches() {
   const reply = await getInfo().catch(() => undefined)
   if (reply?.Code === 0) setBranchs(reply.Data)
 }
+
+/** The workplace has asked for both, unless the app began on another screen. */
+export async function loadOperatorData() {
+  if (!session.operatorGrant) await refreshGrant(true)
+  if (session.Branchs.length === 0) await refreshBranches()
+}

@@ -65,9 +65,7 @@ export function diffLines(
   match((stored, line) => stored.ItemId === line.ItemId)
 
   return {
-    added: cart
-      .filter((line) => !storedOf.has(line))
-      .map(({ Id: _, ...line }) => line as DocumentLine),
+    added: cart.filter((line) => !storedOf.has(line)).map((line) => ({ ...line, Id: undefined })),
     modified: cart.flatMap((line) => {
       const stored = storedOf.get(line)
       return stored ? { ...line, Id: stored.Id } : []

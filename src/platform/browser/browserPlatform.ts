@@ -3,6 +3,7 @@ import { browserCamera } from './camera'
 import { browserCredentials } from './credentials'
 import { browserDialogs } from './dialogs'
 import { browserHttp } from './http'
+import { browserRecorder } from './recorder'
 import { keyboardScanner } from './scanner'
 
 interface BrowserConnection extends EventTarget {
@@ -23,6 +24,7 @@ export const browserPlatform: Platform = {
   credentials: browserCredentials,
   scanner: keyboardScanner,
   camera: browserCamera,
+  recorder: browserRecorder,
 
   storage: {
     get: (key) => localStorage.getItem(key),
@@ -70,6 +72,12 @@ export const browserPlatform: Platform = {
       const url = path ? `${location.origin}${location.pathname}#/${path}` : location.href
       if (navigator.share) await navigator.share({ title, url })
       else await navigator.clipboard.writeText(`${title} ${url}`)
+    },
+  },
+
+  miniPrograms: {
+    open: async () => {
+      throw new Error('浏览器无法打开小程序，请在手机上操作')
     },
   },
 }

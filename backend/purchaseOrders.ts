@@ -1,0 +1,70 @@
+import { goodsOf } from './goods'
+import { newerSearch, olderSearch, type GoodsQuery } from './goodsSearch'
+import { partnersOf } from './partners'
+import type { Answer, Area, Ask } from './server'
+import { createSheets } from './sheets'
+import type { Tenant } from './world'
+
+type Search = (ask: Ask<GoodsQuery>) => Answer
+
+const NO_BRAND = -1
+
+/** Only what the supplier of the document sells. */
+const fromSupplier =
+  (search: Search) =>
+  (ask: Ask<GoodsQuery & { VendorId?: number }>): Answer => {
+    const { VendorId, BrandIds = [] } = ask.params
+    const sold = brandsFrom(ask.tenant, VendorId)
+    if (sold.length === 0) return search(ask)
+    const asked = BrandIds.length > 0 ? sold.filter((id) => BrandIds.includes(id)) : sold
+    return search({
+      ...ask,
+      params: { ...ask.params, BrandIds: asked.length > 0 ? asked : [NO_BRAND] },
+    })
+  }
+
+/** Suppliers that are named after a brand sell nothing else. The others sell all brands. */
+function brandsFrom(tenant: Tenant, vendorId?: number): number[] {
+  const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === vendorId)
+  const brands = goodsOf(tenant).brands.filter(({ Name }) => supplier?.Name.includes(Name))
+  return brands.map(({ Id }) => Id)
+}
+
+const orders = createSheets({
+  code: 'PO',
+  newer: 'api/v1/purchase/sheet/po/',
+  linesField: 'StockSheetDetails',
+  older: {
+    list: 'qvtool/ClientQVTool/GetPOSheetList',
+    rowsField: 'POSheetList',
+    detail: 'qvtool/ClientQVTool/GetPOSheetDetails',
+    save: 'qvtool/ClientQVTool/POSheetSubmit',
+    approve: 'qvtool/ClientQVTool/POSheetApprove',
+    remove: 'qvtool/ClientQVTool/SheetDelete',
+  },
+  fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo'],
+  names(tenant, { VendorId, WorkerId }) {
+    const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === VendorId)
+    return {
+      VendorCode: supplier?.Code,
+      VendorName: supplier?.Name,
+      WorkerName: tenant.operators.find(({ id }) => id === WorkerId)?.name,
+    }
+  },
+  price: 'PurcPrice',
+  example: (tenant, n) => ({
+    // These sell all brands, and one has a long name.
+    VendorId: 1 + (n % 5),
+    WarehouseId: 0,
+    WorkerId: tenant.operators[n % 3]?.id,
+    Memo: n % 3 === 2 ? '请在上午十点前送到，冷藏商品单独装箱' : '',
+  }),
+})
+
+export const purchaseOrders: Area = {
+  calls: {
+    'api/v1/purchase/sheet/po/queryselectitem': fromSupplier(newerSearch('PurcPrice')),
+    'qvtool/ClientQVTool/QueryePurchaseItem': fromSupplier(olderSearch('PurcPrice')),
+    ...orders.calls,
+  },
+}

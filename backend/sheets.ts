@@ -1,0 +1,377 @@
+import dayjs from 'dayjs'
+import type { OrderType } from '../src/common/enums'
+import { goodsOf, perTenant, type Goods } from './goods'
+import { tell } from './goodsSearch'
+import { newerPage, olderPage, type Paging } from './paging'
+import { mayDo } from './permission'
+import { ok, refuse, type Ask, type Calls } from './server'
+import type { Branch, Operator, Tenant } from './world'
+
+type Fields = Record<string, unknown>
+type Who = Pick<Ask, 'tenant' | 'operator'>
+
+/** What sets one family of documents apart from the others. */
+export interface SheetFamily {
+  code: OrderType
+  /** What the newer paths begin with. */
+  newer: string
+  /** The newer field with a document's lines. */
+  linesField: string
+  /** The older paths, and the field with the rows of the older list. */
+  older?: Record<'list' | 'rowsField' | 'detail' | 'save' | 'approve' | 'remove', string>
+  /** What its header holds besides the branch. */
+  fields: string[]
+  /** The names behind the ids of a header. */
+  names: (tenant: Tenant, header: Fields) => Fields
+  /** The branch whose stock an approval adds the goods to, and the one it takes them from. */
+  stock?: (sheet: Sheet) => { to?: number; from?: number }
+  /** The price at which its goods trade. */
+  price: 'PurcPrice' | 'SalePrice' | 'TradePrice' | 'DistributionPrice'
+  /** The header of the nth document that a tenant has at the start. */
+  example: (tenant: Tenant, n: number) => Fields
+}
+
+export interface Sheet {
+  Id: number
+  /** With dashes. */
+  number: string
+  branch: Branch
+  header: Fields
+  lines: Line[]
+  /** Counts the changes. Whoever wants to make one names the count that they have seen. */
+  ModifiedCount: number
+  maker: Operator
+  OperDate: string
+  /** Nobody, until it is approved. */
+  approver?: Operator
+  ApproveDate?: string
+}
+
+interface Line extends Fields {
+  Id: number
+  ItemId: number
+  Qty: number
+  Amount: number
+  /** Gifts. */
+  OtherQty?: number
+  RowNo?: number
+}
+
+/** A line as a save sends it: without `Id` it is new, and with `ItemId` 0 it goes. */
+interface LineChange extends Fields {
+  Id?: number
+  ItemId: number
+}
+
+interface SheetRecord extends Fields {
+  /** Absent from a new document. */
+  Id?: number
+  BranchId: number
+  ModifiedCount?: number
+}
+
+interface ChangeSet {
+  Master: SheetRecord
+  AddedItems: LineChange[]
+  ModifiedItems: LineChange[]
+  DeletedItems: { Id: number }[]
+}
+
+interface ListQuery extends Paging {
+  SheetNo?: string
+  /** -1 for all. */
+  Status?: number
+  BranchId?: number
+  OperId?: number
+  ApproverId?: number
+  VendorId?: number
+  CustomerId?: number
+  BeginDate?: string
+  EndDate?: string
+  OperStartDate?: string
+  OperEndDate?: string
+}
+
+/** Ends a call with this message. */
+class Refusal extends Error {}
+
+const LONGEST_MEMO = 64
+const EXAMPLES = 48
+const EXAMPLES_A_DAY = 12
+
+// Beyond the ids of goods, so that a mix-up of the two is noticed.
+let lastId = 10_000
+
+const withoutDashes = (number = '') => number.replaceAll('-', '')
+const sum = (numbers: number[]) => Number(numbers.reduce((a, b) => a + b, 0).toFixed(2))
+
+/** The calls of a family in both generations, and the documents that they work on. */
+export function createSheets(family: SheetFamily) {
+  const sheetsOf = perTenant((tenant) => createExamples(tenant, family))
+
+  function find(tenant: Tenant, id: unknown): Sheet {
+    const sheet = sheetsOf(tenant).find(({ Id }) => Id === Number(id))
+    if (!sheet) throw new Refusal('单据不存在或已被删除')
+    return sheet
+  }
+
+  function findUnapproved(tenant: Tenant, id: unknown): Sheet {
+    const sheet = find(tenant, id)
+    if (sheet.approver) throw new Refusal('单据已被其他人审核')
+    return sheet
+  }
+
+  /** The document, if it still is as the operator has seen it. */
+  function findUnchanged(tenant: Tenant, { Id, ModifiedCount }: Partial<SheetRecord>): Sheet {
+    const sheet = findUnapproved(tenant, Id)
+    if (sheet.ModifiedCount === ModifiedCount) return sheet
+    throw new Refusal('单据已被其他人修改，请退出重试')
+  }
+
+  const list = ({ tenant, params }: Ask<ListQuery>) =>
+    sheetsOf(tenant)
+      .filter((sheet) => matches(sheet, params))
+      .toReversed()
+      .map((sheet) => describe(tenant, sheet))
+
+  function describe(tenant: Tenant, sheet: Sheet) {
+    const { Id, number, branch, header, maker, approver, OperDate, ApproveDate } = sheet
+    return {
+      Id,
+      SheetNo: number,
+      SheetNoFormat: number,
+      Status: approver ? 1 : 0,
+      ModifiedCount: sheet.ModifiedCount,
+      Amount: sum(sheet.lines.map(({ Amount }) => Amount)),
+      BranchId: branch.Id,
+      BranchName: branch.Name,
+      BranchAddress: branch.Address,
+      BranchPhone: branch.Phone,
+      TenantPhone: tenant.phone,
+      OperName: maker.name,
+      OperDate,
+      ApproverName: approver?.name,
+      ApproveDate,
+      ...header,
+      ...family.names(tenant, header),
+    }
+  }
+
+  function save({ tenant, operator }: Who, record: SheetRecord, changes: LineChange[]) {
+    const known = record.Id ? findUnchanged(tenant, record) : undefined
+    checkMemos([record, ...changes])
+    const branch = tenant.branches.find(({ Id }) => Id === record.BranchId)
+    if (!branch) throw new Refusal('门店不存在')
+    const sent = family.fields.filter((name) => name in record).map((name) => [name, record[name]])
+    const header = { ...known?.header, ...(Object.fromEntries(sent) as Fields) }
+    const lines = changeLines(goodsOf(tenant).goods, known?.lines, changes)
+    if (known) {
+      const ModifiedCount = known.ModifiedCount + 1
+      return Object.assign(known, { branch, header, lines, ModifiedCount })
+    }
+    const sheet = createSheet(family, { branch, header, lines, maker: operator })
+    sheetsOf(tenant).push(sheet)
+    return sheet
+  }
+
+  function remove({ tenant }: Who, ids: number[]) {
+    const gone = new Set(ids.map((id) => findUnapproved(tenant, id)))
+    const all = sheetsOf(tenant)
+    all.splice(0, all.length, ...all.filter((sheet) => !gone.has(sheet)))
+    return ok()
+  }
+
+  function approve({ tenant, operator, params }: Ask<SheetRecord>) {
+    if (!mayDo(operator, 'Approve')) throw new Refusal('您没有审核单据的权限')
+    const sheet = findUnchanged(tenant, params)
+    Object.assign(sheet, {
+      approver: operator,
+      ApproveDate: timeOf(),
+      ModifiedCount: sheet.ModifiedCount + 1,
+    })
+    const { to, from } = family.stock?.(sheet) ?? {}
+    if (to) moveStock(tenant, sheet, to, 1)
+    if (from) moveStock(tenant, sheet, from, -1)
+    return ok()
+  }
+
+  function newerCalls({ newer, linesField }: SheetFamily): Calls {
+    const saveRecord = (ask: Ask<SheetRecord>) => {
+      const { Id, number } = save(ask, ask.params, ask.params[linesField] as LineChange[])
+      return ok({ Id, SheetNo: number })
+    }
+    return {
+      [`${newer}index`]: (ask: Ask<ListQuery>) => ok(newerPage(list(ask), ask.params)),
+      [`${newer}create`]: saveRecord,
+      [`${newer}edit`]: saveRecord,
+      [`${newer}delete`]: (ask: Ask<{ Ids: number[] }>) => remove(ask, ask.params.Ids),
+      [`${newer}approve`]: approve,
+      // Last, because it fits them all.
+      [`${newer}{SheetId}`]({ tenant, params }: Ask<{ SheetId: string }>) {
+        const sheet = find(tenant, params.SheetId)
+        return ok({ ...describe(tenant, sheet), [linesField]: describeLines(tenant, sheet) })
+      },
+    }
+  }
+
+  function olderCalls({ older }: SheetFamily): Calls {
+    if (!older) return {}
+    return {
+      [older.list]: (ask: Ask<ListQuery>) =>
+        ok(null, { [older.rowsField]: olderPage(list(ask), ask.params) }),
+      [older.save](ask: Ask<ChangeSet>) {
+        const { Master, AddedItems, ModifiedItems, DeletedItems } = ask.params
+        const deleted = DeletedItems.map(({ Id }) => ({ Id, ItemId: 0 }))
+        const { Id, number } = save(ask, Master, [...AddedItems, ...ModifiedItems, ...deleted])
+        return ok({ SheetId: Id, SheetNo: withoutDashes(number) })
+      },
+      [older.remove]: (ask: Ask<{ SheetIds: number[] }>) => remove(ask, ask.params.SheetIds),
+      [older.approve]: approve,
+      [older.detail]({ tenant, params }: Ask<{ SheetId: number }>) {
+        const sheet = find(tenant, params.SheetId)
+        return ok(null, {
+          QvToolStockSheetModel: describe(tenant, sheet),
+          StockSheetDetailList: describeLines(tenant, sheet),
+        })
+      },
+    }
+  }
+
+  return { sheetsOf, calls: refusing({ ...newerCalls(family), ...olderCalls(family) }) }
+}
+
+/** The same calls, which answer with the message of a refusal. */
+function refusing(calls: Calls): Calls {
+  const entries = Object.entries(calls).map(([path, handler]) => [
+    path,
+    (ask: Ask<never>) => {
+      try {
+        return handler(ask)
+      } catch (error) {
+        if (error instanceof Refusal) return refuse(error.message)
+        throw error
+      }
+    },
+  ])
+  return Object.fromEntries(entries) as Calls
+}
+
+function matches({ number, branch, header, maker, approver, OperDate }: Sheet, query: ListQuery) {
+  const { SheetNo, Status = -1, BranchId, OperId, ApproverId, VendorId, CustomerId } = query
+  const begin = query.BeginDate ?? query.OperStartDate ?? ''
+  const end = query.EndDate ?? query.OperEndDate?.slice(0, 10) ?? '9'
+  const day = OperDate.slice(0, 10)
+  const parties = [
+    [BranchId, branch.Id],
+    [OperId, maker.id],
+    [ApproverId, approver?.id],
+    [VendorId, header.VendorId],
+    [CustomerId, header.CustomerId],
+  ]
+  return (
+    withoutDashes(number).includes(withoutDashes(SheetNo)) &&
+    (Status === -1 || Status === (approver ? 1 : 0)) &&
+    begin <= day &&
+    day <= end &&
+    // 0 asks for all of them.
+    parties.every(([asked, id]) => !asked || asked === id)
+  )
+}
+
+/** The database refuses a text that is too long, in its own words. */
+function checkMemos(records: Fields[]) {
+  if (records.some(({ Memo }) => String(Memo ?? '').length > LONGEST_MEMO)) {
+    throw new Refusal('将截断字符串或二进制数据。\r\n语句已终止。')
+  }
+}
+
+function changeLines(goods: Goods[], lines: Line[] = [], changes: LineChange[]): Line[] {
+  const changed = new Map(lines.map((line) => [line.Id, line]))
+  for (const change of changes) {
+    const known = changed.get(change.Id ?? 0)
+    if (change.Id && !known) throw new Refusal('单据明细不存在')
+    const Id = known?.Id ?? ++lastId
+    if (change.ItemId === 0) changed.delete(Id)
+    else if (!goods.some((one) => one.Id === change.ItemId)) throw new Refusal('商品不存在')
+    else changed.set(Id, { ...known, ...withNumbers(change), Id } as Line)
+  }
+  return [...changed.values()].toSorted((a, b) => (a.RowNo ?? 0) - (b.RowNo ?? 0))
+}
+
+/** Quantities and prices travel as texts. */
+function withNumbers(fields: Fields): Fields {
+  const entries = Object.entries(fields).map(([name, value]) => [
+    name,
+    /(Qty|Price|Amount|Factor)$/.test(name) ? Number(value) : value,
+  ])
+  return Object.fromEntries(entries) as Fields
+}
+
+function describeLines(tenant: Tenant, { branch, lines }: Sheet) {
+  const world = goodsOf(tenant)
+  return lines.map((line) => {
+    const goods = world.goods.find(({ Id }) => Id === line.ItemId)
+    if (!goods) return line
+    const { Code: ItemCode, Name: ItemName } = goods
+    return { ...tell(world, goods, branch.Id), ItemCode, ItemName, ...line }
+  })
+}
+
+function moveStock(tenant: Tenant, { lines }: Sheet, branchId: number, sign: 1 | -1) {
+  const { goods } = goodsOf(tenant)
+  for (const { ItemId, Qty, OtherQty = 0 } of lines) {
+    const stock = goods.find(({ Id }) => Id === ItemId)?.Stock
+    if (stock) stock[branchId] = sum([stock[branchId] ?? 0, sign * (Qty + OtherQty)])
+  }
+}
+
+function createSheet(
+  { code }: SheetFamily,
+  sheet: Pick<Sheet, 'branch' | 'header' | 'lines' | 'maker'> & { OperDate?: string },
+): Sheet {
+  const Id = ++lastId
+  const { branch, OperDate = timeOf() } = sheet
+  const number = `${code}${branch.Code}-${dayjs(OperDate).format('YYMMDD')}-${Id}`
+  return { ...sheet, Id, number, ModifiedCount: 0, OperDate }
+}
+
+const timeOf = (date = dayjs()) => date.format('YYYY-MM-DD HH:mm:ss')
+
+/** Documents of the last days by several operators, of which every third has been approved. */
+function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
+  const makers = tenant.operators.filter(({ isLocked }) => !isLocked)
+  return Array.from({ length: EXAMPLES }, (_, n) => {
+    const age = EXAMPLES - n
+    const days = Math.floor((age - 1) / EXAMPLES_A_DAY)
+    const OperDate = timeOf(dayjs().subtract(days, 'day').subtract(age, 'minute'))
+    const maker = makers[n % makers.length] as Operator
+    const sheet = createSheet(family, {
+      branch: maker.branch,
+      header: family.example(tenant, n),
+      lines: exampleLines(goodsOf(tenant).goods, family, n),
+      maker,
+      OperDate,
+    })
+    return n % 3 === 0 ? { ...sheet, approver: makers[0], ApproveDate: OperDate } : sheet
+  })
+}
+
+function exampleLines(goods: Goods[], { price }: SheetFamily, n: number): Line[] {
+  const count = n % 12 === 8 ? 60 : 2 + (n % 5)
+  return Array.from({ length: count }, (_, RowNo) => {
+    const { Id, [price]: Price, ...item } = goods[(n * 17 + RowNo * 5) % goods.length] as Goods
+    const Qty = item.MeasureFlag === 'Z' ? 2.5 : item.PackFactor * (1 + (RowNo % 3))
+    return {
+      Id: ++lastId,
+      ItemId: Id,
+      Qty,
+      Price,
+      Amount: sum([Qty * Price]),
+      OtherQty: RowNo % 4 === 3 ? 1 : 0,
+      PackFactor: item.PackFactor,
+      UnitName: item.UnitName,
+      PackageFactor: 1,
+      RowNo,
+    }
+  })
+}

@@ -1,0 +1,36 @@
+import type { DocumentLine } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
+import { isOnlyQuaden } from '@/common/edition'
+import { formatFloatOfNum } from '@/common/numberFormat'
+
+/** The line with this quantity, and what that comes to. */
+export function withQty(line: DocumentLine, Qty: number): DocumentLine {
+  return {
+    ...line,
+    Qty,
+    subTotalPrice: formatFloatOfNum(toNumber(line.Price) * Qty),
+    subTotalSalePrice: formatFloatOfNum(toNumber(line.SalePrice) * Qty),
+  }
+}
+
+/** Whatever the back end tells of a goods or a stored line, as a cart works on it. */
+export function cartLine(told: DocumentLine): DocumentLine {
+  const line = withQty(told, toNumber(told.Qty))
+  const PackFactor = told.PackFactor || 1
+  return {
+    ...line,
+    subTotalPrice: toNumber(told.Amount) || line.subTotalPrice,
+    PackFactor,
+    BoxesCount: formatFloatOfNum(line.Qty / PackFactor),
+    PackageFactor: told.PackageFactor || 1,
+    PackageQty: told.PackageQty || 0,
+    ExtraCount: '',
+  }
+}
+
+export const stockOf = ({ BranchStockQty, StockQty }: DocumentLine) =>
+  Number((isOnlyQuaden() ? BranchStockQty : StockQty) ?? 0)
+
+/** The goods' code, with the one that the shop gave it. */
+export const codeOf = ({ ItemCode, SelfCode }: DocumentLine) =>
+  SelfCode ? `${ItemCode} 【${String(SelfCode)}】` : ItemCode

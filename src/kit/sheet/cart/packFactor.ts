@@ -1,0 +1,13 @@
+import type { DocumentLine } from '@/bll/product'
+import { isMorvel, isVarsen } from '@/common/edition'
+import { batchEditItems, updateItemPackFactor } from '@/services/product'
+
+/** Keeps the pieces per box that were entered for a line with its goods. Nobody waits for it. */
+export function storePackFactor({ ItemId, PackFactor = 1 }: DocumentLine) {
+  if (isMorvel()) return
+  const stored = isVarsen()
+    ? batchEditItems({ ItemIds: [ItemId], Code: 'BaseInfo', Data: { PackFactor } })
+    : updateItemPackFactor({ ItemId, PackFactor })
+  // The request layer has told of an exception.
+  stored.catch(() => undefined)
+}

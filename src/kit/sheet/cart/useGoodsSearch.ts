@@ -1,0 +1,89 @@
+import { computed, reactive, ref } from 'vue'
+import { handleNoneItemsByType } from '@/bll/noneItems'
+import { List, type Cart, type DocumentLine } from '@/bll/product'
+import type { ResponseEnvelope } from '@/common/records'
+import { usePagedList, type PageQuery } from '@/common/usePagedList'
+import type { SheetGoodsQuery } from '@/services/sheetCalls'
+import { cartLine } from './line'
+
+type Conditions = Pick<SheetGoodsQuery, 'Query' | 'CategoryIds' | 'BrandIds' | 'isPrecise'>
+type Answer = ResponseEnvelope & { rows: DocumentLine[]; ResultType?: number }
+
+const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
+
+/**
+ * The goods that may go into a document: found by text, by category and brand, or by a scanned
+ * code. A goods found alone goes to `take`, and the search has ended when that has settled.
+ */
+export function useGoodsSearch(
+  cart: Cart,
+  ask: (query: Conditions & PageQuery) => Promise<Answer | undefined>,
+  take: (row: DocumentLine) => unknown,
+) {
+  const text = ref('')
+  const filter = ref(allGoods())
+  const list = reactive(new List())
+  /** The rows are what the last search found, not lines of the cart. */
+  const isFound = ref(false)
+  let answer: Answer | undefined
+  const pages = usePagedList<DocumentLine, Conditions>(async (query) => (answer = await ask(query)))
+  let latest = 0
+
+  /** Shows these rows with what the cart holds of them, in place of any answer under way. */
+  function show(rows: DocumentLine[]) {
+    latest++
+    isFound.value = false
+    list.searchGoods = rows.map(cartLine)
+    list.fillCount(cart.carts)
+  }
+
+  async function search(isPrecise?: true) {
+    const own = ++latest
+    isFound.value = false
+    await pages.reload({ Query: text.value, ...filter.value, isPrecise })
+    if (own !== latest || pages.hasFailed.value) return
+    show(pages.rows.value)
+    isFound.value = true
+    if (answer && answer.rows.length === 0) handleNoneItemsByType(answer, text.value)
+    await takeSingle()
+  }
+
+  /** A code that is in the cart already needs no search. */
+  async function scan(code: string) {
+    text.value = code
+    filter.value = allGoods()
+    const line = cart.carts.find(({ ItemCode }) => ItemCode === code)
+    if (!line) return search(true)
+    show([line])
+    await takeSingle()
+  }
+
+  async function takeSingle() {
+    const [row, another] = list.searchGoods
+    if (!row || another) return
+    text.value = ''
+    await take(row)
+  }
+
+  async function loadMore() {
+    if (!isFound.value) return
+    const own = latest
+    const known = pages.rows.value.length
+    await pages.loadMore()
+    if (own !== latest) return
+    // Goods that were added meanwhile push others onto the next page a second time.
+    const shown = new Set(list.searchGoods.map(({ ItemId }) => ItemId))
+    const next = pages.rows.value.slice(known).filter(({ ItemId }) => !shown.has(ItemId))
+    list.searchGoods.push(...next.map(cartLine))
+    list.fillCount(cart.carts)
+  }
+
+  const state = computed(() => ({
+    isLoading: pages.isLoading.value,
+    hasFailed: pages.hasFailed.value,
+    isFinished: pages.isFinished.value || !isFound.value,
+    rowCount: list.searchGoods.length,
+  }))
+
+  return { text, filter, list, state, show, search, scan, loadMore }
+}

@@ -1,0 +1,34 @@
+import { cartTotals } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
+import { isQuaden } from '@/common/edition'
+import { OrderTemplateType, type OrderType } from '@/common/enums'
+import { formatFloat } from '@/common/numberFormat'
+import { session } from '@/common/session'
+import type { StoredSheet } from '../family'
+
+/** What the tickets of all families say. Each family adds lines of its own. */
+export function ticketOf(code: OrderType, { orderCode, header, lines }: StoredSheet) {
+  const { totalCount, totalPrice } = cartTotals({ carts: lines })
+  const priced = (value: unknown, hidden = '**') => (session.hasInPriceGrant ? value : hidden)
+  return {
+    sheetId: header.Id,
+    orderTypeCode: code,
+    printFormatType: OrderTemplateType[code],
+    tenantName: session.tenantName,
+    branchName: header.BranchName,
+    status: `单据状态：${header.Status === 1 ? '已审核' : '未审核'}`,
+    sheetNoFormat: orderCode,
+    dateName: '日期: ',
+    checkDate: header.ApproveDate?.slice(0, 10) ?? '',
+    totalPrice: priced(totalPrice),
+    totalCount,
+    ...(isQuaden() && { warehouseName: `仓库名称：${header.WarehouseName ?? ''}` }),
+    listData: lines.map(({ ItemName, ItemCode, Price, Qty }) => ({
+      ItemName,
+      ItemCode,
+      Price: priced(Price, '    '),
+      SubTotal: priced(formatFloat(toNumber(Price) * Qty)),
+      Qty,
+    })),
+  }
+}
