@@ -26,7 +26,7 @@ export default defineConfig(({ command, mode }) => {
           test: {
             name: 'units',
             environment: 'happy-dom',
-      
+            include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
           },
         },
         {

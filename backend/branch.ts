@@ -6,6 +6,12 @@ interface BranchQuery {
   PageSize?: number
 }
 
+/** Every branch has two. */
+export const warehousesOf = (branchId: number) => [
+  { Id: branchId * 10 + 1, Code: '01', Name: '主仓库', IsDefault: true },
+  { Id: branchId * 10 + 2, Code: '02', Name: '冷藏仓库', IsDefault: false },
+]
+
 export const branch: Area = {
   calls: {
     'qvtool/ClientQVTool/QVToolBranch': ({ tenant }: Ask) => ok(null, { Branchs: tenant.branches }),
@@ -16,5 +22,8 @@ export const branch: Area = {
       const first = PageIndex * PageSize
       return ok({ Data: found.slice(first, first + PageSize), TotalCount: found.length })
     },
+
+    'api/v1/warehouse/query': ({ params }: Ask<{ BranchId: number }>) =>
+      ok({ Data: warehousesOf(params.BranchId) }),
   },
 }

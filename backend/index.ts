@@ -16,6 +16,7 @@ import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { labels } from './labels'
+import { officialAccount } from './officialAccount'
 import { partners } from './partners'
 import { permission } from './permission'
 import { promotion } from './promotion'
@@ -47,6 +48,7 @@ export const startBackend = () =>
       goodsWarnings,
       home,
       labels,
+      officialAccount,
       partners,
       permission,
       promotion,

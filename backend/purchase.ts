@@ -91,6 +91,7 @@ export const purchase: Area = {
     'api/v1/purchase/setting/save': saveSettings,
     'qvtool/clientqvtool/QueryItemPurchasePrice': listPrices,
     'api/v1/purchase/sheet/pi/generasheetdetail': importGoods,
+    'api/v1/purchase/sheet/po/generasheetdetail': importGoods,
   },
   openCalls: {
     'qvtool/purchase/DownSheet': ({ params }: Ask<{ SheetNo?: string }>) =>

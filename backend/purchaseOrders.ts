@@ -1,3 +1,4 @@
+import { warehousesOf } from './branch'
 import { goodsOf } from './goods'
 import { newerSearch, olderSearch, type GoodsQuery } from './goodsSearch'
 import { partnersOf } from './partners'
@@ -43,20 +44,21 @@ const orders = createSheets({
     remove: 'qvtool/ClientQVTool/SheetDelete',
   },
   fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo'],
-  names(tenant, { VendorId, WorkerId }) {
-    const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === VendorId)
+  names({ branch, header }, tenant) {
+    const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === header.VendorId)
     return {
       VendorCode: supplier?.Code,
       VendorName: supplier?.Name,
-      WorkerName: tenant.operators.find(({ id }) => id === WorkerId)?.name,
+      WarehouseName: warehousesOf(branch.Id).find(({ Id }) => Id === header.WarehouseId)?.Name,
+      WorkerName: tenant.operators.find(({ id }) => id === header.WorkerId)?.name,
     }
   },
   price: 'PurcPrice',
-  example: (tenant, n) => ({
+  example: (n, maker) => ({
     // These sell all brands, and one has a long name.
     VendorId: 1 + (n % 5),
-    WarehouseId: 0,
-    WorkerId: tenant.operators[n % 3]?.id,
+    WarehouseId: warehousesOf(maker.branch.Id)[0]?.Id,
+    WorkerId: maker.id,
     Memo: n % 3 === 2 ? '请在上午十点前送到，冷藏商品单独装箱' : '',
   }),
 })

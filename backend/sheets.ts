@@ -21,14 +21,14 @@ export interface SheetFamily {
   older?: Record<'list' | 'rowsField' | 'detail' | 'save' | 'approve' | 'remove', string>
   /** What its header holds besides the branch. */
   fields: string[]
-  /** The names behind the ids of a header. */
-  names: (tenant: Tenant, header: Fields) => Fields
+  /** The names behind the ids of its header. */
+  names: (sheet: Sheet, tenant: Tenant) => Fields
   /** The branch whose stock an approval adds the goods to, and the one it takes them from. */
   stock?: (sheet: Sheet) => { to?: number; from?: number }
   /** The price at which its goods trade. */
   price: 'PurcPrice' | 'SalePrice' | 'TradePrice' | 'DistributionPrice'
   /** The header of the nth document that a tenant has at the start. */
-  example: (tenant: Tenant, n: number) => Fields
+  example: (n: number, maker: Operator) => Fields
 }
 
 export interface Sheet {
@@ -153,7 +153,7 @@ export function createSheets(family: SheetFamily) {
       ApproverName: approver?.name,
       ApproveDate,
       ...header,
-      ...family.names(tenant, header),
+      ...family.names(sheet, tenant),
     }
   }
 
@@ -206,8 +206,8 @@ export function createSheets(family: SheetFamily) {
       [`${newer}edit`]: saveRecord,
       [`${newer}delete`]: (ask: Ask<{ Ids: number[] }>) => remove(ask, ask.params.Ids),
       [`${newer}approve`]: approve,
-      // Last, because it fits them all.
-      [`${newer}{SheetId}`]({ tenant, params }: Ask<{ SheetId: string }>) {
+      // A number, so that the family's other paths aren't taken for ids.
+      [`${newer}(?<SheetId>\\d+)`]({ tenant, params }: Ask<{ SheetId: string }>) {
         const sheet = find(tenant, params.SheetId)
         return ok({ ...describe(tenant, sheet), [linesField]: describeLines(tenant, sheet) })
       },
@@ -347,7 +347,7 @@ function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
     const maker = makers[n % makers.length] as Operator
     const sheet = createSheet(family, {
       branch: maker.branch,
-      header: family.example(tenant, n),
+      header: family.example(n, maker),
       lines: exampleLines(goodsOf(tenant).goods, family, n),
       maker,
       OperDate,

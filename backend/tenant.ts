@@ -12,6 +12,18 @@ const addresses = new WeakMap<Tenant, TenantAddress>()
 
 const NO_ADDRESS = { Province: '', City: '', County: '', AreaCode: '', Address: '' }
 
+/** All but the second tenant have told where their store is. */
+function addressOf(tenant: Tenant): TenantAddress | undefined {
+  if (addresses.has(tenant) || tenant.edition === TenantType.morvel) return addresses.get(tenant)
+  return {
+    Province: '浙江省',
+    City: '杭州市',
+    County: '西湖区',
+    AreaCode: '330106',
+    Address: tenant.branches[0]?.Address ?? '',
+  }
+}
+
 const contactOf = (tenant: Tenant) =>
   contacts.get(tenant) ?? { Contact: tenant.operators[0]?.name ?? '', Phone: tenant.phone }
 
@@ -91,7 +103,7 @@ export const tenant: Area = {
     },
 
     'client/QVToolTenantAddress/GetMinTenantAddress': ({ tenant: asking }) => {
-      const address = addresses.get(asking)
+      const address = addressOf(asking)
       return ok({ ...NO_ADDRESS, ...address, Status: address ? 1 : 0 })
     },
 

@@ -1,3 +1,4 @@
+import type { AddressInfo } from 'node:net'
 import { build, preview } from 'vite'
 import type { TestProject } from 'vitest/node'
 
@@ -20,6 +21,7 @@ export default async function serveApp(project: TestProject) {
     build: { outDir },
     preview: { port: 0, open: false },
   })
-  project.provide('address', server.resolvedUrls?.local[0] ?? '')
+  const { port } = server.httpServer.address() as AddressInfo
+  project.provide('address', `http://localhost:${port}/`)
   return () => server.close()
 }

@@ -29,8 +29,9 @@ export async function openPhone(path = ''): Promise<Page> {
 /** Logs in on a fresh phone: 1001 owner, 1002 manager, 1003 clerk. */
 export async function logIn(page: Page, operatorCode = '1001', tenantCode = '80001') {
   await page.locator('.start').click()
-  await page.getByLabel('商户编号').fill(tenantCode)
-  await page.getByLabel('账号').fill(operatorCode)
-  await page.getByLabel('密码').fill('demo')
+  const fill = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
+  await fill('商户编号', tenantCode)
+  await fill('账号', operatorCode)
+  await fill('密码', 'demo')
   await page.getByRole('button', { name: '登录' }).click()
 }

@@ -10,7 +10,7 @@ const ALL_BRANCHES: BranchRecord = { Id: 0, Name: '全部门店' }
 export function setBranchs(branches: BranchRecord[]) {
   session.Branchs = branches
   session.controlBranchs = granted(branches)
-  session.controlReportBranchs = withAll(session.controlBranchs)
+  session.controlReportBranchs = withAllBranches(session.controlBranchs)
 }
 
 function granted(branches: BranchRecord[]): BranchRecord[] {
@@ -19,7 +19,7 @@ function granted(branches: BranchRecord[]): BranchRecord[] {
 }
 
 /** Only the head office sees all branches at once, and there only an operator without limits. */
-function withAll(branches: BranchRecord[]): BranchRecord[] {
+export function withAllBranches(branches: BranchRecord[]): BranchRecord[] {
   const seesAll = isZB() && !session.isSuperviseArea && !session.isSetDataGrantControl
   return seesAll ? [ALL_BRANCHES, ...branches] : branches
 }
@@ -46,7 +46,7 @@ export function setSessionSelectBranch(branch: BranchRecord, keepsHome = false) 
 export function setReportSelectBranch(id?: number, name?: string) {
   session.reportselectBranchId = typeof id === 'number' ? id : session.selectBranchId
   session.reportselectBranchName = name ?? session.selectBranchName
-  session.reportBranchs = withAll(session.Branchs)
+  session.reportBranchs = withAllBranches(session.Branchs)
 }
 
 /**

@@ -12,6 +12,8 @@ export interface Platform {
   update: AppUpdate
   clipboard: Clipboard
   sharing: Sharing
+  album: Album
+  documents: Documents
   miniPrograms: MiniPrograms
   scanner: Scanner
   camera: Camera
@@ -112,6 +114,8 @@ export interface System {
   info(): SystemInfo
   /** Opens the phone's own dialer, browser or settings on this address. */
   openUrl(url: string): void
+  /** Opens the app's page of the phone's settings; false where an app can't do that. */
+  openSettings(): boolean
 }
 
 export interface SystemInfo {
@@ -139,6 +143,7 @@ export interface Clipboard {
 }
 
 export interface Sharing {
+  /** Also resolves when the operator thinks better of it. */
   share(content: ShareContent): Promise<void>
 }
 
@@ -147,6 +152,21 @@ export interface ShareContent {
   /** A screen of this app, with its options. */
   path?: string
   imageUrl?: string
+}
+
+/** The phone's photo album. */
+export interface Album {
+  /** Keeps the picture at this address. Rejects when the operator doesn't allow it. */
+  save(picture: string): Promise<void>
+}
+
+/** Spreadsheets and the like, which the phone has viewers for. */
+export interface Documents {
+  /**
+   * Fetches the file, keeps it and shows it. Resolves with the server's HTTP status: nothing was
+   * kept unless that is 200. Rejects when the file couldn't be fetched or kept.
+   */
+  open(address: string): Promise<number>
 }
 
 /** Other makers' programs, which run inside the phone's messaging app. */
@@ -165,8 +185,6 @@ export interface Scanner {
 export interface Camera {
   /** Asks the operator unless the answer is known. Rejects where there is no camera to ask for. */
   askPermission(): Promise<boolean>
-  /** Opens the app's page of the phone's settings; false where an app can't do that. */
-  openSettings(): boolean
   /** Fills the screen until it has read a code; resolves with nothing when the operator leaves. */
   scanCode(): Promise<string | undefined>
   /** Shows the camera in this part of the screen and reads on, at most one code a second. */

@@ -57,6 +57,7 @@ export const getRouterByVoice = call<{ SpeechText: string }, { routeType?: numbe
   name: '语音跳转路由',
   key: 'getRouterByVoice',
   newer: 'api/v1/ai/SpeechRecognitionFuncText',
+  showLoading: false,
   ask: (params) => ({ ...params, AppName: appName }),
 })
 

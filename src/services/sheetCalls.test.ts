@@ -1,16 +1,108 @@
 import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
+import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
+import { getVendorList } from './partner'
 import { calls } from './poSheet'
+import type { SheetDetail, SheetListQuery } from './sheetCalls'
 
-test('try', async () => {
-  for (const edition of ['varsen', 'rt'] as const) {
+const generations = ['varsen', 'rt'] as const
+
+const everything = (): SheetListQuery => ({
+  PageIndex: 0,
+  SheetNo: '',
+  Status: -1,
+  begin: '2020-01-01',
+  end: '2099-12-31',
+  VendorId: 0,
+  BranchId: 0,
+})
+
+test.each([
+  ['state', () => ({ Status: 1 }), { Status: 1 }],
+  ['supplier', () => ({ VendorId: 1 }), { VendorName: '自采供应商' }],
+  ['branch', () => ({ BranchId: session.branchId + 1 }), { BranchName: '文三路店' }],
+  ['maker', () => ({ OperId: session.operatorId + 2 }), { OperName: '王小燕' }],
+  ['approver', () => ({ ApproverId: session.operatorId }), { ApproverName: '林晓梅' }],
+])('orders are found by %s in both generations', async (_, condition, found) => {
+  for (const edition of generations) {
     await loggedInBackend(edition)
-    const { branchId } = session
-    const list = await calls.list({ PageIndex: 0, SheetNo: '', Status: -1, begin: '2020-01-01', end: '2090-01-01', VendorId: 0, BranchId: branchId })
-    console.log(list?.rows.length, list?.rows[0])
-    const detail = await calls.detail({ SheetId: list?.rows[0]?.Id ?? 0 })
-    console.log(detail?.QvToolStockSheetModel, detail?.StockSheetDetailList[0])
-    console.log(await calls.approve({ Id: list?.rows[0]?.Id ?? 0, ModifiedCount: 4, BranchId: 3 }))
+    const reply = await calls.list({ ...everything(), ...condition() })
+    const rows = reply?.rows ?? []
+    expect(rows.length).toBeGreaterThan(0)
+    expect(rows).toMatchObject(rows.map(() => found))
+  }
+})
+
+test('orders come by pages, and by day, number and own branch', async () => {
+  for (const edition of generations) {
+    await loggedInBackend(edition)
+    const count = async (query: Partial<SheetListQuery>) => {
+      const reply = await calls.list({ ...everything(), ...query })
+      return reply?.rows.length
+    }
+    expect([await count({ PageIndex: 0 }), await count({ PageIndex: 2 })]).toEqual([20, 8])
+    expect(await count({ end: '2020-01-02' })).toBe(0)
+    expect(await count({ BranchId: undefined })).toBe(12)
+    const [first] = (await calls.list(everything()))?.rows ?? []
+    expect(await count({ SheetNo: first?.SheetNoFormat })).toBe(1)
+  }
+})
+
+test('goods are those that the supplier sells', async () => {
+  for (const edition of generations) {
+    await loggedInBackend(edition)
+    const suppliers = (await getVendorList({}))?.rows ?? []
+    const VendorId = suppliers.find(({ Name }) => Name.includes('山野'))?.Id ?? 0
+    const ask = { PageIndex: 0, Query: '', CategoryIds: [], BrandIds: [], WarehouseId: 0 }
+    const search = async (query: object) =>
+      (await calls.goods({ ...ask, VendorId, ...query }))?.rows
+    const brands = (await search({}))?.map(({ BrandName }) => BrandName)
+    expect(brands).toHaveLength(10)
+    expect(new Set(brands)).toEqual(new Set(['山野']))
+    expect(await search({ Query: '6901000001001', isPrecise: true })).toEqual([])
+    expect(await search({ Query: '6901000001001', isPrecise: true, VendorId: 0 })).toHaveLength(1)
+  }
+})
+
+/** The order as the edition saves it, with these changes to its header. */
+function record({ QvToolStockSheetModel, StockSheetDetailList }: SheetDetail, changes: object) {
+  const header = { ...QvToolStockSheetModel, ...changes }
+  return isVarsen()
+    ? { ...header, StockSheetDetails: StockSheetDetailList }
+    : { Master: header, AddedItems: [], ModifiedItems: StockSheetDetailList, DeletedItems: [] }
+}
+
+const CHANGED = '单据已被其他人修改，请退出重试'
+const APPROVED = '单据已被其他人审核'
+const TOO_LONG = '备注文字不能超过64个字符，请重新编辑后保存'
+
+type Act = (order: SheetDetail) => Promise<{ Message?: string } | undefined>
+const edit =
+  (changes: object): Act =>
+  (order) =>
+    calls.edit(record(order, changes))
+const approve =
+  (changes = {}): Act =>
+  ({ QvToolStockSheetModel: { Id, ModifiedCount, BranchId } }) =>
+    calls.approve({ Id, ModifiedCount, BranchId, ...changes })
+const remove: Act = ({ QvToolStockSheetModel: { Id } }) => calls.remove({ Id })
+
+test.each<[string, number, Act, string, string?]>([
+  ['a change to an older state', 0, edit({ ModifiedCount: 7 }), CHANGED],
+  ['an approval of an older state', 0, approve({ ModifiedCount: 7 }), CHANGED],
+  ['a change of an approved order', 1, edit({ Memo: '' }), APPROVED],
+  ['the deletion of an approved order', 1, remove, APPROVED],
+  ['a memo that is too long', 0, edit({ Memo: '备'.repeat(65) }), TOO_LONG],
+  ["a clerk's approval", 0, approve(), '您没有审核单据的权限', '1003'],
+])('%s is refused, and changes nothing', async (_, Status, act, message, operator) => {
+  for (const edition of generations) {
+    await loggedInBackend(edition, operator)
+    const [row] = (await calls.list({ ...everything(), Status }))?.rows ?? []
+    const load = () => calls.detail({ SheetId: row?.Id ?? 0 })
+    const order = await load()
+    if (!order) throw new Error('The order is missing')
+    expect((await act(order))?.Message).toBe(message)
+    expect(await load()).toEqual(order)
   }
 })

@@ -1,4 +1,4 @@
-import { setBranchs } from '@/bll/branch'
+import { setBranchs, withAllBranches } from '@/bll/branch'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
@@ -24,4 +24,13 @@ export async function refreshBranches() {
 export async function loadOperatorData() {
   if (!session.operatorGrant) await refreshGrant(true)
   if (session.Branchs.length === 0) await refreshBranches()
+}
+
+/** Asks for the branches whose member data the operator covers. */
+export async function refreshMemberBranches() {
+  const reply = await getInfo({ FilterByMemberBranch: true }).catch(() => undefined)
+  if (reply?.Code !== 0 || reply.Data.length === 0) return
+  session.memberBranchs = reply.Data
+  session.isMemberBranchAll = reply.IsMemberBranchAll === true
+  session.memberReportBranchs = session.isMemberBranchAll ? withAllBranches(reply.Data) : reply.Data
 }

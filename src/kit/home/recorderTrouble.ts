@@ -5,10 +5,7 @@ const REFUSED = /NotAllowed|permission|scope/i
 
 /** By what the phone says of it. */
 const troubles: [RegExp, string][] = [
-  [
-    /NotReadable|not readable|设备/,
-    '录音设备被占用或无法访问，请关闭其他使用麦克风的应用后重试',
-  ],
+  [/NotReadable|not readable|设备/, '录音设备被占用或无法访问，请关闭其他使用麦克风的应用后重试'],
   [/TypeError|NotSupported|NotFound/, '启动录音失败，请重试'],
   [/fail/, '录音功能暂时不可用，请稍后重试'],
   [/(?:)/, '录音失败，请重试'],
@@ -28,6 +25,6 @@ async function askForMicrophone() {
     content: '语音录入需要录音权限，请在设置中开启',
     confirmText: '去设置',
   })
-  if (goes && !platform.camera.openSettings())
+  if (goes && !platform.system.openSettings())
     await showMessage('请在浏览器的网站设置中允许使用麦克风')
 }

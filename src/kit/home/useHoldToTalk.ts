@@ -1,6 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { handleAIAdviser, handleAIRoute } from '@/bll/aiEntries'
 import { platform } from '@/common/wxp'
+import type { Recording } from '@/platform/services'
 import { explainTrouble } from './recorderTrouble'
 
 /** What becomes of the recording when the finger is lifted. */
@@ -17,7 +18,7 @@ const LONG_PRESS = 350
 export function useHoldToTalk() {
   const phase = ref<'resting' | 'speaking' | 'typing'>('resting')
   const aim = ref<Aim>('send')
-  let recording: ReturnType<typeof platform.recorder.record> | undefined
+  let recording: Recording | undefined
   let longPress: ReturnType<typeof setTimeout> | undefined
   let wasHeld = false
 
@@ -44,8 +45,8 @@ export function useHoldToTalk() {
     if (phase.value !== 'speaking') return
     if (aim.value === 'send') recording?.stop()
     else recording?.cancel()
-    rest()
-    if (aim.value === 'edit') phase.value = 'typing'
+    recording = undefined
+    phase.value = aim.value === 'edit' ? 'typing' : 'resting'
   }
 
   function rest() {

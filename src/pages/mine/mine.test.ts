@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { TenantType } from '@/common/enums'
 import { session } from '@/common/session'
@@ -18,9 +18,9 @@ test.each([
   session.tenantType = TenantType[edition]
   await refreshGrant()
   showScreen(MinePage)
-  await vi.waitUntil(() => textsOf('li button').length > 0)
   expect(textsOf('li button')).toEqual(entries)
-  const asksForAgent = () => received.some(({ path }) => path.endsWith('GetAgentHonorInfo'))
-  await new Promise((resolve) => setTimeout(resolve, 20))
-  expect(asksForAgent()).toBe(entries.some((entry) => entry === AGENT))
+  // By the time this one has been answered, the screen's own requests have arrived.
+  await refreshGrant()
+  const asksForAgent = received.some(({ path }) => path.endsWith('GetAgentHonorInfo'))
+  expect(asksForAgent).toBe(entries.some((entry) => entry === AGENT))
 })

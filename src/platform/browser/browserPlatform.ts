@@ -2,9 +2,11 @@ import type { Platform } from '../services'
 import { browserCamera } from './camera'
 import { browserCredentials } from './credentials'
 import { browserDialogs } from './dialogs'
+import { browserAlbum, browserDocuments } from './downloads'
 import { browserHttp } from './http'
 import { browserRecorder } from './recorder'
 import { keyboardScanner } from './scanner'
+import { browserSharing } from './sharing'
 
 interface BrowserConnection extends EventTarget {
   type?: string
@@ -25,6 +27,9 @@ export const browserPlatform: Platform = {
   scanner: keyboardScanner,
   camera: browserCamera,
   recorder: browserRecorder,
+  sharing: browserSharing,
+  album: browserAlbum,
+  documents: browserDocuments,
 
   storage: {
     get: (key) => localStorage.getItem(key),
@@ -55,6 +60,7 @@ export const browserPlatform: Platform = {
     openUrl: (url) => {
       open(url, '_blank', 'noopener')
     },
+    openSettings: () => false,
   },
 
   update: {
@@ -65,14 +71,6 @@ export const browserPlatform: Platform = {
   clipboard: {
     write: (text) => navigator.clipboard.writeText(text),
     read: () => navigator.clipboard.readText(),
-  },
-
-  sharing: {
-    async share({ title, path }) {
-      const url = path ? `${location.origin}${location.pathname}#/${path}` : location.href
-      if (navigator.share) await navigator.share({ title, url })
-      else await navigator.clipboard.writeText(`${title} ${url}`)
-    },
   },
 
   miniPrograms: {

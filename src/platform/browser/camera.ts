@@ -21,8 +21,6 @@ export const browserCamera: Camera = {
     }
   },
 
-  openSettings: () => false,
-
   scanCode() {
     scannerState.answer?.()
     return new Promise((resolve) => {

@@ -34,3 +34,6 @@ export const stockOf = ({ BranchStockQty, StockQty }: DocumentLine) =>
 /** The goods' code, with the one that the shop gave it. */
 export const codeOf = ({ ItemCode, SelfCode }: DocumentLine) =>
   SelfCode ? `${ItemCode} 【${String(SelfCode)}】` : ItemCode
+
+/** A document may hold the same goods on several lines. */
+export const keyOf = ({ ItemId, Id }: DocumentLine) => `${ItemId} ${Id}`

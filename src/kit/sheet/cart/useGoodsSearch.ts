@@ -9,6 +9,8 @@ import { cartLine } from './line'
 type Conditions = Pick<SheetGoodsQuery, 'Query' | 'CategoryIds' | 'BrandIds' | 'isPrecise'>
 type Answer = ResponseEnvelope & { rows: DocumentLine[]; ResultType?: number }
 
+export type GoodsSearch = ReturnType<typeof useGoodsSearch>
+
 const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
 
 /**
@@ -37,7 +39,7 @@ export function useGoodsSearch(
     list.fillCount(cart.carts)
   }
 
-  async function search(isPrecise?: true) {
+  async function find(isPrecise?: true) {
     const own = ++latest
     isFound.value = false
     await pages.reload({ Query: text.value, ...filter.value, isPrecise })
@@ -53,7 +55,7 @@ export function useGoodsSearch(
     text.value = code
     filter.value = allGoods()
     const line = cart.carts.find(({ ItemCode }) => ItemCode === code)
-    if (!line) return search(true)
+    if (!line) return find(true)
     show([line])
     await takeSingle()
   }
@@ -78,12 +80,14 @@ export function useGoodsSearch(
     list.fillCount(cart.carts)
   }
 
-  const state = computed(() => ({
-    isLoading: pages.isLoading.value,
-    hasFailed: pages.hasFailed.value,
-    isFinished: pages.isFinished.value || !isFound.value,
-    rowCount: list.searchGoods.length,
-  }))
+  const retry = () => (isFound.value ? loadMore() : find())
 
-  return { text, filter, list, state, show, search, scan, loadMore }
+  const state = computed(() => {
+    const isLoading = pages.isLoading.value
+    const isFinished = !isLoading && (pages.isFinished.value || !isFound.value)
+    const rowCount = list.searchGoods.length
+    return { isLoading, hasFailed: pages.hasFailed.value, isFinished, rowCount }
+  })
+
+  return { text, filter, list, state, show, find, scan, loadMore, retry }
 }

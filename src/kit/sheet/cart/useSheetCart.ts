@@ -3,7 +3,6 @@ import { Cart, cartTotals, GetDecimalPrecision, type DocumentLine } from '@/bll/
 import { findLine } from '@/bll/product/list'
 import { deepClone } from '@/common/copy'
 import { sum } from '@/common/numberFormat'
-import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { back, redirect, screenBelow, showMessage, useScreen } from '@/common/wxp'
 import type { SavedSheet } from '@/services/sheetCalls'
@@ -67,8 +66,7 @@ export function useSheetCart(family: SheetFamily, sheet: OpenedSheet) {
     try {
       // The request layer has told of an exception.
       const reply = await send(saveRecord(draft, family.saving)).catch(() => undefined)
-      const answer = explained(reply)
-      if (succeeded(answer)) showSaved(answer.Data)
+      if (succeeded(reply)) showSaved(reply.Data)
     } finally {
       screen.hooks.back.delete(stay)
     }
@@ -84,10 +82,4 @@ export function useSheetCart(family: SheetFamily, sheet: OpenedSheet) {
   const save = () => (saving ??= submit().finally(() => (saving = undefined)))
 
   return { cart, totals, put, clear, merge, hasChanges, save }
-}
-
-/** What the back end says of a text that is too long means nothing to a clerk. */
-function explained<Reply extends ResponseEnvelope>(reply: Reply | undefined): Reply | undefined {
-  if (!reply?.Message?.includes('将截断字符串或二进制数据')) return reply
-  return { ...reply, Message: '备注文字不能超过64个字符，请重新编辑后保存' }
 }

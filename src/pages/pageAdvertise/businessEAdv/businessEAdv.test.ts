@@ -3,7 +3,7 @@ import { loggedInBackend } from '../../../../backend/testing'
 import { tap } from '@/components2/shared/testing'
 import { showScreen } from '@/kit/home/testing'
 import { dialogState } from '@/platform/browser/dialogs'
-import { platform, usePlatform } from '@/platform/platform'
+import { usePlatform } from '@/platform/platform'
 import BusinessEAdv from './businessEAdv.vue'
 
 const PATH = 'FqActivity/GetInfoForApplet'
@@ -11,6 +11,7 @@ const PATH = 'FqActivity/GetInfoForApplet'
 const hasLetter = () => document.querySelector('article') !== null
 
 test('the letter stays open until the partner can be reached, and then its program opens', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
   const backend = await loggedInBackend()
   const open = vi.fn(async () => undefined)
   usePlatform({ miniPrograms: { open } })
@@ -23,7 +24,7 @@ test('the letter stays open until the partner can be reached, and then its progr
   expect(hasLetter()).toBe(true)
 
   backend.trouble = {}
-  await new Promise((resolve) => setTimeout(resolve, 1600))
+  vi.setSystemTime(Date.now() + 2000)
   await tap('同意')
   await vi.waitUntil(() => !hasLetter())
   expect(open).toHaveBeenCalledExactlyOnceWith('wx0000000000000000', 'pages/apply/apply')

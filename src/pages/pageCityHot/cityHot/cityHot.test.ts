@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
-import { textsOf } from '@/components2/shared/testing'
+import { tap, textsOf } from '@/components2/shared/testing'
 import { showScreen } from '@/kit/home/testing'
 import CityHot from './cityHot.vue'
 
@@ -14,6 +14,8 @@ function scrollTo(left: number) {
   strip.scrollLeft = left
   strip.dispatchEvent(new Event('scroll'))
 }
+
+const current = () => names().indexOf(textsOf('li [aria-pressed=true]')[0] ?? '')
 
 test('after a failed refresh the list stays, and goes on where it ended', async () => {
   const backend = await loggedInBackend()
@@ -31,6 +33,9 @@ test('after a failed refresh the list stays, and goes on where it ended', async 
   expect(names().slice(0, 20)).toEqual(first)
   expect(new Set(names()).size).toBe(names().length)
 
+  await tap(names().at(-1) ?? '')
+  await vi.waitUntil(() => current() === names().length - 1)
   scrollTo(0)
   await vi.waitUntil(() => names().length === 20)
+  expect(current()).toBe(19)
 })

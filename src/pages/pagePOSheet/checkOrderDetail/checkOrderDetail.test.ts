@@ -1,0 +1,110 @@
+import { createApp } from 'vue'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../../backend/testing'
+import { back, currentRoute, open, relaunch } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { browserPlatform } from '@/platform/browser/browserPlatform'
+import { usePlatform } from '@/platform/platform'
+import { registerScreens } from '@/platform/screens/registry'
+import ScreenStack from '@/platform/screens/ScreenStack.vue'
+import type { Dialogs } from '@/platform/services'
+import { purchaseOrder } from '../family'
+import OrderSuccess from '../orderSuccess/orderSuccess.vue'
+import CheckOrderDetail from './checkOrderDetail.vue'
+
+const { calls, routes } = purchaseOrder
+const modal = vi.fn<Dialogs['modal']>(async () => true)
+const told = () => modal.mock.calls.map(([{ content }]) => content)
+
+beforeAll(() => {
+  const files = {
+    [routes.detail]: async () => ({ default: CheckOrderDetail as never }),
+    [routes.success]: async () => ({ default: OrderSuccess as never }),
+  }
+  registerScreens({}, files, () => undefined)
+  usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
+  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
+})
+
+beforeEach(() => modal.mockClear())
+
+const shows = (text: string) => document.querySelector('main')?.textContent.includes(text)
+const shown = (text: string) => vi.waitUntil(() => shows(text))
+const canApprove = () =>
+  vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
+
+async function findOrder(query: object) {
+  const days = { begin: '2020-01-01', end: '2099-12-31' }
+  const ask = { PageIndex: 0, SheetNo: '', Status: -1, VendorId: 0, ...days, ...query }
+  const [row] = (await calls.list(ask))?.rows ?? []
+  if (!row) throw new Error('There is no such order')
+  return { sheetId: row.Id, orderCode: row.SheetNoFormat }
+}
+
+const approvals = ({ received }: Awaited<ReturnType<typeof loggedInBackend>>) =>
+  received.filter(({ path }) => /approve$/i.test(path)).length
+
+test.each(['varsen', 'rt'] as const)(
+  '%s: an order gets another memo, is approved, and is found again',
+  async (edition) => {
+    const backend = await loggedInBackend(edition)
+    const order = await findOrder({ Status: 0 })
+    const before = await calls.detail({ SheetId: order.sheetId })
+    relaunch(routes.detail, order)
+    await shown(order.orderCode)
+    await canApprove()
+
+    await tap('.qv-memo')
+    const memo = document.querySelector('textarea')
+    if (!memo) throw new Error('The memo has no editor')
+    memo.value = '下午三点送货'
+    memo.dispatchEvent(new Event('input'))
+    await tap('确定')
+    await shown('下午三点送货')
+
+    await tap('审核单据')
+    await shown('审核成功')
+    expect(currentRoute()).toBe(routes.success)
+    expect(approvals(backend)).toBe(1)
+    back()
+    await shown('返回首页')
+
+    const found = await findOrder({ Status: 1, SheetNo: order.orderCode })
+    const after = await calls.detail({ SheetId: found.sheetId })
+    expect(after?.QvToolStockSheetModel).toMatchObject({ Memo: '下午三点送货', Status: 1 })
+    expect(after?.StockSheetDetailList).toMatchObject(
+      before?.StockSheetDetailList.map(({ Id, ItemId, Qty, Price }) => ({
+        Id,
+        ItemId,
+        Qty,
+        Price,
+      })) ?? [],
+    )
+    expect(told()).toEqual(['保存成功!', '确认审核？'])
+  },
+)
+
+test('an order that has not loaded is neither saved nor approved, until it loads', async () => {
+  const backend = await loggedInBackend()
+  const order = await findOrder({ Status: 0 })
+  const fail = () => (backend.trouble = { status: 404, path: `po/${order.sheetId}` })
+
+  fail()
+  relaunch(routes.detail, order)
+  await shown('重新加载')
+  expect(shows('审核单据')).toBe(false)
+  expect(document.querySelector('.qv-memo')).toBeNull()
+  backend.trouble = {}
+  await tap('重新加载')
+  await canApprove()
+
+  fail()
+  open(routes.success)
+  await shown('返回首页')
+  back()
+  await shown('重新加载')
+  await tap('审核单据')
+  await tap('.qv-memo')
+  expect(document.querySelector('textarea')).toBeNull()
+  expect(approvals(backend)).toBe(0)
+})

@@ -1,0 +1,104 @@
+import { getHost } from '@/common/config'
+import { session } from '@/common/session'
+import type { Options } from '@/common/wxp'
+import type { DocumentLine } from '@/bll/product'
+import type { StoredSheet } from '@/kit/sheet/family'
+import { isOwnHost, type OrderForSupplier } from '@/services/officialAccount'
+import { purchaseOrder } from '../family'
+
+/** Who shared an order, and on which back end it lies. */
+interface Sharer {
+  openId: string
+  branchId: number
+  shopid: number
+  operatorId: number
+  host: string
+}
+
+/** The order itself, in links that carry it along. */
+interface CarriedOrder {
+  sheetId: number
+  orderCode: string
+  selectBranchName: string
+  selectBranchAddress?: string
+  branchName: string
+  memo?: string | null
+  hasInPriceGrant: boolean
+  vendorId: number
+  vendorCode: string
+  vendorName: string
+}
+
+/** What a link tells the screen that it opens: the order, or a token to ask for it with. */
+export interface ShareLink {
+  sharer: Sharer
+  token?: string
+  order?: OrderForSupplier
+}
+
+const sharer = (): Sharer => ({
+  openId: session.openId,
+  branchId: session.branchId,
+  shopid: session.tenantId,
+  operatorId: session.operatorId,
+  host: getHost(),
+})
+
+function linkWith(options: Record<string, unknown>): string {
+  const query = Object.entries({ way: '0', ...options }).map(([name, value]) => {
+    const text = typeof value === 'string' ? value : JSON.stringify(value)
+    return `${name}=${encodeURIComponent(text)}`
+  })
+  return `/${purchaseOrder.routes.detail}?${query.join('&')}`
+}
+
+/** Leads to the order with this token. The back end adds the token itself where it sends links. */
+export const linkByToken = (token?: string) =>
+  linkWith({ orderData: sharer(), ...(token && { token }) })
+
+/** Carries the order along. */
+export function linkWithLines({ orderCode, header, lines }: StoredSheet): string {
+  const order: CarriedOrder = {
+    sheetId: header.Id,
+    orderCode,
+    selectBranchName: header.BranchName,
+    selectBranchAddress: header.BranchAddress,
+    branchName: session.branchName,
+    memo: header.Memo,
+    hasInPriceGrant: session.hasInPriceGrant,
+    vendorId: header.VendorId,
+    vendorCode: header.VendorCode,
+    vendorName: header.VendorName,
+  }
+  return linkWith({ carts: lines, orderData: { ...order, ...sharer() } })
+}
+
+/** Nothing, unless the link names a back end of ours. */
+export function readLink({ orderData, carts, token }: Options): ShareLink | undefined {
+  const data = readJson(orderData) as (Sharer & Partial<CarriedOrder>) | null | undefined
+  if (!data || !isOwnHost(data.host)) return undefined
+  const lines = readJson(carts)
+  return {
+    sharer: data,
+    token: token as string | undefined,
+    order: data.orderCode
+      ? {
+          SheetNo: data.orderCode,
+          BranchName: data.selectBranchName ?? '',
+          VendorName: data.vendorName ?? '',
+          Address: data.selectBranchAddress ?? '',
+          // Links have carried a missing memo as this text.
+          Memo: data.memo === 'null' ? '' : data.memo,
+          Items: Array.isArray(lines) ? (lines as DocumentLine[]) : [],
+        }
+      : undefined,
+  }
+}
+
+function readJson(text: unknown): unknown {
+  try {
+    return JSON.parse(String(text))
+  } catch {
+    return undefined
+  }
+}
