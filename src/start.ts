@@ -17,7 +17,16 @@ const WORKPLACE = 'pages/workplace/workplace'
 const areas = import.meta.glob<{ screens: ScreenDefinitions }>('./pages/**/routes.ts', {
   eager: true,
 })
-const files = import.meta.glob<{ default: never }>(['./pages/**/*.vue', '!**/components/**'])
+const files = {
+  ...import.meta.glob<{ default: never }>([
+    './pages/**/*.vue',
+    '!**/components/**',
+    '!./pages/pageGallery/**',
+  ]),
+  ...(import.meta.env.MODE === 'production'
+    ? {}
+    : import.meta.glob<{ default: never }>('./pages/pageGallery/**/*.vue')),
+}
 
 /** Sets the app up and opens its first screen: the one that a link names, or the start screen. */
 export function start(place: Place = { route: START, options: {} }) {

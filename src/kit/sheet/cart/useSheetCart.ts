@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, ref } from 'vue'
 import { Cart, cartTotals, GetDecimalPrecision, type DocumentLine } from '@/bll/product'
 import { findLine } from '@/bll/product/list'
 import { deepClone } from '@/common/copy'
@@ -10,6 +10,8 @@ import type { SheetFamily } from '../family'
 import { saveRecord } from '../save'
 import { cartLine, withQty } from './line'
 import type { OpenedSheet } from './useOpenedSheet'
+
+const LONGEST_MEMO = 64
 
 const totalsOf = (carts: DocumentLine[]) =>
   cartTotals({ carts }, { amountName: 'subTotalPrice', amountName2: 'subTotalSalePrice' })
@@ -56,6 +58,8 @@ export function useSheetCart(family: SheetFamily, sheet: OpenedSheet) {
   /** Saving would change something. */
   const hasChanges = () => written(cart.carts) !== written(sheet.loaded)
 
+  const isMemoTooLong = ref(false)
+
   async function submit() {
     if (cart.carts.length === 0) return showMessage('暂无商品，请先添加！')
     const send = sheet.Id ? family.calls.edit : family.calls.add
@@ -67,6 +71,7 @@ export function useSheetCart(family: SheetFamily, sheet: OpenedSheet) {
       // The request layer has told of an exception.
       const reply = await send(saveRecord(draft, family.saving)).catch(() => undefined)
       if (succeeded(reply)) showSaved(reply.Data)
+      else isMemoTooLong.value = sheet.Memo.length > LONGEST_MEMO
     } finally {
       screen.hooks.back.delete(stay)
     }
@@ -81,5 +86,12 @@ export function useSheetCart(family: SheetFamily, sheet: OpenedSheet) {
   /** A second tap joins the saving that is under way. */
   const save = () => (saving ??= submit().finally(() => (saving = undefined)))
 
-  return { cart, totals, put, clear, merge, hasChanges, save }
+  /** Nobody has to give the lines up to get back to the form with the memo. */
+  function saveWithMemo(memo: string) {
+    sheet.Memo = memo
+    isMemoTooLong.value = false
+    return save()
+  }
+
+  return { cart, totals, put, clear, merge, hasChanges, save, isMemoTooLong, saveWithMemo }
 }
