@@ -56,7 +56,7 @@ function stockLine(tenant: Tenant, goods: Goods, branchId?: number) {
     SaleAmount: sum([StockQty * goods.SalePrice]),
     CostAmount: sum([StockQty * goods.PurcPrice]),
     VendorCode: '000',
-    VendorName: '默认供应商',
+    VendorName: '自采供应商',
   }
 }
 

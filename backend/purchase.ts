@@ -43,9 +43,9 @@ function saveSettings({ tenant, params }: Ask<Settings>) {
 }
 
 const deliveries = [
-  { days: 6, VendorCode: '000', VendorName: '默认供应商', change: 1 },
+  { days: 6, VendorCode: '000', VendorName: '自采供应商', change: 1 },
   { days: 34, VendorCode: 'G0001', VendorName: '杭州晨光食品批发有限公司', change: 0.97 },
-  { days: 71, VendorCode: '000', VendorName: '默认供应商', change: 1.02 },
+  { days: 71, VendorCode: '000', VendorName: '自采供应商', change: 1.02 },
 ]
 
 function listPrices({ tenant, params }: Ask<{ ItemId: number }>) {

@@ -13,6 +13,9 @@ export function withQty(line: DocumentLine, Qty: number): DocumentLine {
   }
 }
 
+/** The line with nothing left of it, so that it leaves the cart. */
+export const emptied = (line: DocumentLine) => ({ ...withQty(line, 0), OtherQty: 0 })
+
 /** Whatever the back end tells of a goods or a stored line, as a cart works on it. */
 export function cartLine(told: DocumentLine): DocumentLine {
   const line = withQty(told, toNumber(told.Qty))

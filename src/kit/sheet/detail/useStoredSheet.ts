@@ -27,8 +27,8 @@ export function useStoredSheet(family: SheetFamily) {
     const reply = await family.calls.detail({ SheetId: Id }).catch(() => undefined)
     if (own !== latest) return
     if (succeeded(reply, '请求订单数据失败')) {
-      const { QvToolStockSheetModel: header, StockSheetDetailList: lines } = reply
-      sheet.value = { orderCode, header, lines }
+      const header = { ...reply.QvToolStockSheetModel, Id }
+      sheet.value = { orderCode, header, lines: reply.StockSheetDetailList }
       state.value = 'loaded'
     } else state.value = 'failed'
   }
@@ -42,9 +42,15 @@ export function useStoredSheet(family: SheetFamily) {
       await showMessage('暂无商品，请先添加！')
       return false
     }
-    const { WarehouseId = 0, WorkerId = 0 } = header
-    const Amount = cartTotals({ carts: lines }).totalPrice
-    const draft = { ...header, Id, WarehouseId, WorkerId, Memo, Amount, lines, loaded: lines }
+    const draft = {
+      ...header,
+      WarehouseId: header.WarehouseId ?? 0,
+      WorkerId: header.WorkerId ?? 0,
+      Memo,
+      Amount: cartTotals({ carts: lines }).totalPrice,
+      lines,
+      loaded: lines,
+    }
     const reply = await family.calls.edit(saveRecord(draft, family.saving)).catch(() => undefined)
     if (!succeeded(reply)) return false
     if (!isRt()) orderCode = withoutDashes(reply.Data.SheetNo)

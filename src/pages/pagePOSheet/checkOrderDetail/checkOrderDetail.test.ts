@@ -1,7 +1,8 @@
 import { createApp } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
-import { back, currentRoute, open, relaunch } from '@/common/wxp'
+import type { PrintRequest } from '@/common/ways'
+import { back, currentRoute, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { usePlatform } from '@/platform/platform'
@@ -107,4 +108,21 @@ test('an order that has not loaded is neither saved nor approved, until it loads
   await tap('.qv-memo')
   expect(document.querySelector('textarea')).toBeNull()
   expect(approvals(backend)).toBe(0)
+})
+
+test('who may not see purchase prices finds none, on the screen or on a ticket', async () => {
+  await loggedInBackend('quaden', '1003')
+  const order = await findOrder({ Status: 1 })
+  relaunch(routes.detail, order)
+  await shown(order.orderCode)
+  expect(document.querySelector('main')?.textContent).not.toMatch(/￥\d/)
+  await tap('打印')
+  const ticket = topScreen()?.options.data as PrintRequest | undefined
+  expect(ticket?.printData).toMatchObject({
+    status: '单据状态：已审核',
+    sheetNoFormat: order.orderCode,
+    warehouseName: '仓库名称：主仓库',
+    totalPrice: '**',
+    listData: expect.arrayContaining([expect.objectContaining({ Price: '    ', SubTotal: '**' })]),
+  })
 })

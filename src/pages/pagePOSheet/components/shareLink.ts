@@ -7,7 +7,7 @@ import { isOwnHost, type OrderForSupplier } from '@/services/officialAccount'
 import { purchaseOrder } from '../family'
 
 /** Who shared an order, and on which back end it lies. */
-interface Sharer {
+export interface Sharer {
   openId: string
   branchId: number
   shopid: number

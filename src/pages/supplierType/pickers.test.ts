@@ -1,0 +1,147 @@
+import { createApp, nextTick } from 'vue'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { partnersOf } from '../../../backend/partners'
+import type { Backend } from '../../../backend/server'
+import { loggedInBackend, tenants } from '../../../backend/testing'
+import { login } from '@/bll/account'
+import { eventEmit } from '@/common/broadcast'
+import { setCache } from '@/common/newCache'
+import { pick } from '@/common/pick'
+import { pickerRoutes, type Pickers } from '@/common/pickers'
+import { session } from '@/common/session'
+import { relaunch } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { refreshBranches } from '@/kit/home/operatorData'
+import { dialogState } from '@/platform/browser/dialogs'
+import { registerScreens } from '@/platform/screens/registry'
+import ScreenStack from '@/platform/screens/ScreenStack.vue'
+import { operatorBack } from '@/platform/screens/stack'
+import BranchList from '../pageUser/branchList/branchList.vue'
+import SaleMan from '../saleMan/saleMan.vue'
+import UserType from '../userType/userType.vue'
+import SupplierType from './supplierType.vue'
+
+let backend: Backend
+
+beforeAll(() => {
+  const files = {
+    'pages/home/home': async () => ({ default: () => null }),
+    [pickerRoutes.supplier]: async () => ({ default: SupplierType }),
+    [pickerRoutes.operator]: async () => ({ default: UserType }),
+    [pickerRoutes.salesman]: async () => ({ default: SaleMan }),
+    [pickerRoutes.branch]: async () => ({ default: BranchList }),
+  }
+  registerScreens({}, files, () => undefined)
+  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
+})
+
+beforeEach(async () => {
+  relaunch('pages/home/home')
+  backend = await loggedInBackend()
+  await refreshBranches()
+})
+
+const marked = () => textsOf('[aria-checked=true]')
+const recent = () => textsOf('.recent button')
+
+/** Opens the picker and waits for its list. The answer comes in a record, or it would be awaited. */
+async function openPicker<K extends keyof Pickers>(kind: K, ask?: Pickers[K]['ask']) {
+  const answer = pick(kind, ask)
+  await nextTick()
+  await vi.waitUntil(() => textsOf('.list button').length > 0)
+  return { answer }
+}
+
+async function choose<K extends keyof Pickers>(kind: K, ask: Pickers[K]['ask'], ...taps: string[]) {
+  const { answer } = await openPicker(kind, ask)
+  for (const text of taps) await tap(text)
+  return answer
+}
+
+const ningbo = { Id: 3, Name: '宁波晨光食品批发有限公司' }
+const none = { Id: 0, Name: '' }
+
+test.each<[keyof Pickers, object, taps: string[], answer: unknown]>([
+  ['supplier', { current: none }, [], { Id: 1, Code: '000' }],
+  ['supplier', { current: { ...ningbo, Id: '3' } }, [], { ...ningbo, Type: 0, JointRate: 0 }],
+  ['supplier', { current: ningbo, VenderType: '3' }, [], { Id: 21, Type: 3, JointRate: 12.5 }],
+  ['supplier', { current: none, showAllItem: true }, [], { Id: 0, Name: '全部' }],
+  ['supplier', {}, [ningbo.Name], ningbo],
+  ['operator', { current: none }, [], { Name: '林晓梅' }],
+  ['operator', {}, ['陈志强'], { Name: '陈志强' }],
+  // Who has left the business stays on the document unless another one is chosen.
+  ['operator', { current: { Id: 7, Name: '前同事' } }, [], undefined],
+  ['salesman', {}, [], { Id: 2, Name: '马超' }],
+  ['branch', { current: { Id: 800011, Name: '文三路店' } }, [], { Name: '文三路店', Type: 'S' }],
+  ['suppliers', {}, [], [{ Code: '000' }]],
+  ['suppliers', { current: [ningbo] }, ['自采供应商'], [{ Code: '000' }, ningbo]],
+  ['suppliers', { current: [ningbo] }, [ningbo.Name], []],
+  ['suppliers', { showAllItem: true }, [ningbo.Name], [{ Name: '全部' }]],
+])('%s asked with %j, after tapping %j', async (kind, ask, taps, answer) => {
+  const { tenantId, branchId, operatorId } = session
+  setCache({ id: `salemancacheid-${tenantId}-${branchId}-${operatorId}`, value: { Id: 2 } })
+  const given = await choose(kind, ask, ...taps, '确定')
+  if (answer) expect(given).toMatchObject(answer)
+  else expect(given).toBeUndefined()
+})
+
+test('recent picks are those of the tenant and the label, as far as they are on offer', async () => {
+  for (const name of ['杭州晨光食品批发有限公司', ningbo.Name]) {
+    await choose('supplier', {}, name, '确定')
+  }
+  await choose('supplier', { showAllItem: true }, '全部', '确定')
+  expect(await choose('supplier', {}, '.recent button')).toMatchObject({ ...ningbo, Type: 0 })
+  await choose('operator', { name: '经手人' }, '陈志强', '确定')
+
+  await openPicker('supplier')
+  expect(recent()).toEqual([ningbo.Name, '杭州晨光食品批发有限公司'])
+  operatorBack()
+  await openPicker('supplier', { VenderType: '3' })
+  expect(recent()).toEqual([])
+  operatorBack()
+  await openPicker('operator', { name: '经手人' })
+  expect(recent()).toEqual(['陈志强'])
+  operatorBack()
+  await openPicker('operator')
+  expect(recent()).toEqual([])
+  operatorBack()
+
+  await login('1001', 'demo', tenants.morvel)
+  await openPicker('supplier')
+  expect(recent()).toEqual([])
+})
+
+test('only the opener hears the answer, and leaving answers nothing', async () => {
+  const { answer: left } = await openPicker('operator')
+  operatorBack()
+  expect(await choose('operator', {}, '陈志强', '确定')).toMatchObject({ Name: '陈志强' })
+  expect(await left).toBeUndefined()
+})
+
+test('a list that could not be loaded says so, and can be loaded again', async () => {
+  backend.trouble = { status: 400, path: 'GetVendorList' }
+  const answer = pick('supplier')
+  await vi.waitUntil(() => dialogState.modal)
+  dialogState.modal?.answer(true)
+  await vi.waitUntil(() => textsOf('.list-end p').includes('加载失败'))
+  backend.trouble = {}
+  await tap('重新加载')
+  await vi.waitUntil(() => marked().length > 0)
+  await tap('确定')
+  expect(await answer).toMatchObject({ Code: '000' })
+})
+
+test.each<[keyof Pickers, object, names: string[]]>([
+  ['supplier', { current: ningbo }, ['新供应商']],
+  ['suppliers', { current: [ningbo] }, [ningbo.Name, '新供应商']],
+])('a supplier created on the way is chosen (%s)', async (kind, ask, names) => {
+  await openPicker(kind, ask)
+  const [tenant] = backend.world.tenants
+  if (!tenant) throw new Error('No tenant')
+  const { suppliers } = partnersOf(tenant)
+  const [first] = suppliers
+  if (first) suppliers.splice(5, 0, { ...first, Id: 900, Code: 'G0900', Name: '新供应商' })
+  eventEmit('refershSuppliers', 'G0900')
+  await vi.waitUntil(() => marked().includes('新供应商'))
+  expect(marked()).toEqual(names)
+})
