@@ -77,10 +77,11 @@ const isCommon = (path: string) => path.startsWith('api/v1/')
 
 function fillPath(path: string, params: Params): { url: string; params: Params } {
   const rest = { ...params }
-  const url = path.replaceAll(/\{(\w+)\}/g, (_, name: string) => {
-    const value = String(rest[name] ?? '')
+  const url = path.replaceAll(/\{(\w+)\}/g, (whole, name: string) => {
+    // A host's own mark, such as "{route}", is somebody else's to fill.
+    if (!(name in params)) return whole
     delete rest[name]
-    return encodeURIComponent(value)
+    return encodeURIComponent(String(params[name] ?? ''))
   })
   return { url, params: rest }
 }

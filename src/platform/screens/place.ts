@@ -9,7 +9,7 @@ export interface Place {
   options: Options
 }
 
-const SECRET = /password|^pwd$|^psw$|token$|secret$/i
+const SECRET = /password|^pwd$|^psw$|secret$/i
 /** Longer options stay out of the address; the browser's history keeps them for a reload. */
 const LONGEST_ADDRESS = 1500
 

@@ -1,4 +1,3 @@
-import { byChosenRoute } from '@/common/networkRoute'
 import { succeeded } from '@/common/succeeded'
 import { platform, showLoading, showMessage } from '@/common/wxp'
 import { withoutDashes } from '@/kit/sheet/save'
@@ -11,7 +10,7 @@ export async function downloadOrder(sheetNo: string, sharer: Sharer) {
   const who = { Openid, BranchId, Shopid, TenantId: Shopid, OperatorId }
   const order = { ...who, SheetNo: withoutDashes(sheetNo) }
   // The request layer has told of an exception.
-  const reply = await getDownSheet(order, true, byChosenRoute(sharer.host)).catch(() => undefined)
+  const reply = await getDownSheet(order, true, sharer.host).catch(() => undefined)
   if (succeeded(reply)) await openSpreadsheet(reply.Data)
 }
 

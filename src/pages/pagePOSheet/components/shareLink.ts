@@ -56,6 +56,24 @@ function linkWith(options: Record<string, unknown>): string {
 export const linkByToken = (token?: string) =>
   linkWith({ orderData: sharer(), ...(token && { token }) })
 
+/** What the supplier is shown of a line; our own prices and stock are not theirs to know. */
+const shownFields = [
+  'ItemId',
+  'ItemCode',
+  'ItemName',
+  'SelfCode',
+  'ImagePath',
+  'UnitName',
+  'Qty',
+  'OtherQty',
+  'PackFactor',
+  'Price',
+  'Amount',
+]
+
+const forSupplier = (line: DocumentLine) =>
+  Object.fromEntries(shownFields.map((name) => [name, line[name]]))
+
 /** Carries the order along. */
 export function linkWithLines({ orderCode, header, lines }: StoredSheet): string {
   const order: CarriedOrder = {
@@ -70,7 +88,7 @@ export function linkWithLines({ orderCode, header, lines }: StoredSheet): string
     vendorCode: header.VendorCode,
     vendorName: header.VendorName,
   }
-  return linkWith({ carts: lines, orderData: { ...order, ...sharer() } })
+  return linkWith({ carts: lines.map(forSupplier), orderData: { ...order, ...sharer() } })
 }
 
 /** Nothing, unless the link names a back end of ours. */

@@ -1,0 +1,78 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { Cart, type DocumentLine } from '@/bll/product'
+import { resetSession } from '@/common/session'
+import { useGoodsSearch } from './useGoodsSearch'
+
+type Ask = Parameters<typeof useGoodsSearch>[1]
+
+const goods = (ItemId: number): DocumentLine => ({
+  ItemId,
+  ItemCode: `690${ItemId}`,
+  ItemName: `商品${ItemId}`,
+  Qty: 0,
+  Price: 2,
+})
+const from = (first: number, count: number) =>
+  Array.from({ length: count }, (_, index) => goods(first + index))
+const found = (rows: DocumentLine[]) => ({ Code: 0, Data: null, rows })
+
+beforeEach(resetSession)
+
+function setUp(...answers: Awaited<ReturnType<Ask>>[]) {
+  const cart = reactive(new Cart())
+  const ask = vi.fn<Ask>(async () => answers.shift())
+  const take = vi.fn()
+  const search = useGoodsSearch(cart, ask, take)
+  const shown = () =>
+    search.list.searchGoods.map(({ ItemId, Qty }) => (Qty ? [ItemId, Qty] : ItemId))
+  return { cart, ask, take, search, shown }
+}
+
+test('further pages add what is not shown yet, with the quantities of the cart', async () => {
+  const refusal = { Code: 1, Message: '', Data: null, rows: [] }
+  const { cart, ask, search, shown } = setUp(found(from(1, 20)), refusal, found(from(20, 20)))
+  cart.updateCartItem({ ...goods(21), Qty: 3 })
+  await search.loadMore()
+  expect(ask).not.toHaveBeenCalled()
+
+  search.text.value = '商品'
+  await search.find()
+  search.text.value = '还没有搜索'
+  await search.loadMore()
+  expect(shown()).toHaveLength(20)
+  await search.retry()
+  expect(shown()).toHaveLength(39)
+  expect(shown()[20]).toEqual([21, 3])
+  expect(ask.mock.calls.map(([{ Query, PageIndex }]) => [Query, PageIndex])).toEqual([
+    ['商品', 0],
+    ['商品', 1],
+    ['商品', 1],
+  ])
+})
+
+test('a scan looks among all goods, but not for a code that the cart knows', async () => {
+  const { cart, ask, take, search, shown } = setUp(found([goods(7)]))
+  cart.updateCartItem({ ...goods(5), Qty: 2 })
+  search.filter.value = { CategoryIds: [1], BrandIds: [2] }
+  await search.scan('6905')
+  await search.scan('6907')
+  expect(take.mock.calls).toMatchObject([[{ ItemId: 5, Qty: 2 }], [{ ItemId: 7 }]])
+  expect(ask.mock.calls).toMatchObject([
+    [{ Query: '6907', isPrecise: true, CategoryIds: [], BrandIds: [] }],
+  ])
+  expect([shown(), search.text.value]).toEqual([[7], ''])
+})
+
+test('an answer that comes too late changes nothing', async () => {
+  const { cart, ask, take, search, shown } = setUp()
+  cart.updateCartItem({ ...goods(5), Qty: 2 })
+  let answer: (value: ReturnType<typeof found>) => void = () => undefined
+  ask.mockImplementation(() => new Promise((resolve) => (answer = resolve)))
+  const slow = search.find()
+  await search.scan('6905')
+  answer(found([goods(1)]))
+  await slow
+  expect(shown()).toEqual([[5, 2]])
+  expect(take).toHaveBeenCalledOnce()
+})
