@@ -35,3 +35,8 @@ export async function logIn(page: Page, operatorCode = '1001', tenantCode = '800
   await fill('密码', 'demo')
   await page.getByRole('button', { name: '登录' }).click()
 }
+
+/** Taps the button of exactly this name on the screen in view. */
+export async function tap(page: Page, name: string) {
+  await page.getByRole('button', { name, exact: true }).click()
+}
