@@ -9,8 +9,13 @@ import { rpx, vantStyles } from './tools/styles.ts'
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
   return {
-    // Node can't load styles, and unit tests look at none.
-    plugins: [vue(), !process.env.VITEST && vantStyles(), localBackend()],
+    plugins: [
+      // A comment beside a template's root would count as a second root in some builds.
+      vue({ template: { compilerOptions: { comments: false } } }),
+      // Node can't load styles, and unit tests look at none.
+      !process.env.VITEST && vantStyles(),
+      localBackend(),
+    ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx()] } },
     define: {
@@ -36,6 +41,8 @@ export default defineConfig(({ command, mode }) => {
             include: ['tests/**/*.test.ts'],
             globalSetup: 'tests/app.setup.ts',
             testTimeout: 60_000,
+            // Their phones share the operators, each of whom can be logged in on one at a time.
+            fileParallelism: false,
           },
         },
       ],

@@ -77,6 +77,10 @@ export const account: Area = {
       return refuse('该账号尚未绑定')
     },
 
+    // Not an envelope like the others.
+    'qvtool/WXQVTool/GetOpenID': () =>
+      Response.json({ success: true, data: { openid: randomUUID(), unionid: randomUUID() } }),
+
     'api/v1/account/login': login,
     'qvtool/ClientQVTool/QVToolLogin': login,
   },

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { refuse, type Answer, type Ask } from './server'
 import type { Tenant } from './world'
 
 export interface Category {
@@ -208,6 +209,22 @@ export function perTenant<T extends object>(create: (tenant: Tenant) => T) {
 
 /** The goods that a tenant keeps. */
 export const goodsOf = perTenant(createGoods)
+
+/** Ids may arrive as texts. */
+export const goodsById = (tenant: Tenant, id: unknown) =>
+  goodsOf(tenant).goods.find(({ Id }) => Id === Number(id))
+
+export interface OneGoods {
+  ItemId: number | string
+}
+
+/** A call about one goods, which may no longer exist. */
+export const forGoods =
+  <Own extends OneGoods>(answer: (goods: Goods, ask: Ask<Own>) => Answer) =>
+  (ask: Ask<Own>) => {
+    const goods = goodsById(ask.tenant, ask.params.ItemId)
+    return goods ? answer(goods, ask) : refuse('商品不存在')
+  }
 
 function createGoods({ branches }: Tenant): GoodsWorld {
   const categories: Category[] = []

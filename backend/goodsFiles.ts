@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
-import { goodsOf, type Goods, type GoodsWorld } from './goods'
+import { forGoods, goodsById, goodsOf, type Goods, type GoodsWorld, type OneGoods } from './goods'
 import { findGoods, tell } from './goodsSearch'
-import { ok, refuse, type Answer, type Area, type Ask } from './server'
+import { ok, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
 
 /** A goods file as an editor sends it: numbers may be texts, and much may be missing. */
@@ -51,7 +51,7 @@ function freeCode({ goods }: GoodsWorld): string {
 /** Stores a goods file, new or not, and returns its id; 0 when another goods has its code. */
 export function store(tenant: Tenant, form: Form, branchId: number): number {
   const world = goodsOf(tenant)
-  const known = world.goods.find(({ Id }) => Id === Number(form.Id))
+  const known = goodsById(tenant, form.Id)
   const Code = form.Code || known?.Code || freeCode(world)
   if (world.goods.some((goods) => goods !== known && goods.Code === Code)) return 0
   const goods = known ?? { ...blank(), Stock: { [branchId]: Number(form.StockQty ?? 0) } }
@@ -99,10 +99,9 @@ function byCode({ tenant, params }: Ask<{ Code: string; BranchId: number }>) {
 }
 
 function byId({ tenant, params }: Ask<{ Id: string; BranchId: number }>) {
-  const world = goodsOf(tenant)
-  const goods = world.goods.find(({ Id }) => Id === Number(params.Id))
+  const goods = goodsById(tenant, params.Id)
   if (!goods) return refuse('商品不存在')
-  return ok({ ...tell(world, goods, params.BranchId), ImagePath: goods.ImagePath })
+  return ok({ ...tell(goodsOf(tenant), goods, params.BranchId), ImagePath: goods.ImagePath })
 }
 
 function remove({ tenant, params }: Ask<{ ItemIds: string[] }>) {
@@ -111,25 +110,12 @@ function remove({ tenant, params }: Ask<{ ItemIds: string[] }>) {
   return ok()
 }
 
-interface OneGoods {
-  /** Perhaps as text. */
-  ItemId: number | string
-}
-
-/** A call about one goods, which may no longer exist. */
-export const forGoods =
-  <Own extends OneGoods>(answer: (goods: Goods, params: Own, tenant: Tenant) => Answer) =>
-  ({ tenant, params }: Ask<Own>) => {
-    const goods = goodsOf(tenant).goods.find(({ Id }) => Id === Number(params.ItemId))
-    return goods ? answer(goods, params, tenant) : refuse('商品不存在')
-  }
-
-const changeStatus = forGoods<OneGoods & { Status: Goods['Status'] }>((goods, { Status }) => {
-  goods.Status = Status
+const changeStatus = forGoods<OneGoods & { Status: Goods['Status'] }>((goods, { params }) => {
+  goods.Status = params.Status
   return ok()
 })
 
-const setStock = forGoods<OneGoods & { Qty: unknown; BranchId: number }>((goods, params) => {
+const setStock = forGoods<OneGoods & { Qty: unknown; BranchId: number }>((goods, { params }) => {
   goods.Stock[params.BranchId] = Number(params.Qty)
   return ok()
 })

@@ -1,6 +1,6 @@
 import { codeTaken, store } from './goodsFiles'
-import { goodsOf, perTenant, type Goods } from './goods'
-import { ok, refuse, type Answer, type Area, type Ask } from './server'
+import { forGoods, goodsById, goodsOf, perTenant, type Goods, type OneGoods } from './goods'
+import { ok, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
 
 interface Component {
@@ -11,21 +11,6 @@ interface Component {
 
 /** What the combination goods are made of, by their ids. */
 const componentsOf = perTenant(() => new Map<number, Component[]>())
-
-interface OneGoods {
-  /** Perhaps as text. */
-  ItemId: number | string
-}
-
-const find = (tenant: Tenant, { ItemId }: OneGoods) =>
-  goodsOf(tenant).goods.find(({ Id }) => Id === Number(ItemId))
-
-const forGoods =
-  <Own extends OneGoods>(answer: (goods: Goods, params: Own, tenant: Tenant) => Answer) =>
-  ({ tenant, params }: Ask<Own>) => {
-    const goods = find(tenant, params)
-    return goods ? answer(goods, params, tenant) : refuse('商品不存在')
-  }
 
 interface Bundle extends OneGoods {
   Code: string
@@ -75,7 +60,7 @@ function listComponents({ tenant, params }: Ask<OneGoods>) {
   const components = componentsOf(tenant).get(Number(params.ItemId)) ?? []
   return ok({
     Data: components.map((component) => {
-      const { Code, Name } = find(tenant, component) ?? {}
+      const { Code, Name } = goodsById(tenant, component.ItemId) ?? {}
       return Object.assign({ Code, Name }, component)
     }),
   })
@@ -96,7 +81,8 @@ interface CodeChanges extends OneGoods {
   DeleteItems?: number[]
 }
 
-const changeCodes = forGoods<CodeChanges>((goods, { AddItems = [], DeleteItems = [] }, tenant) => {
+const changeCodes = forGoods<CodeChanges>((goods, { tenant, params }) => {
+  const { AddItems = [], DeleteItems = [] } = params
   const isTaken = (code: string) =>
     goodsOf(tenant).goods.some(({ Code, Codes }) => Code === code || Codes.includes(code))
   if (AddItems.some(isTaken)) return refuse('商品条形码已存在')
@@ -107,10 +93,10 @@ const changeCodes = forGoods<CodeChanges>((goods, { AddItems = [], DeleteItems =
 
 export const goodsPackages: Area = {
   calls: {
-    'qvtool/ClientQVTool/AddPackageItem': forGoods<Bundle>((goods, bundle, tenant) =>
-      addBundle(tenant, goods, bundle),
+    'qvtool/ClientQVTool/AddPackageItem': forGoods<Bundle>((goods, { tenant, params }) =>
+      addBundle(tenant, goods, params),
     ),
-    'api/v1/itemdetail/createparent': forGoods<ParentBundle>((goods, bundle, tenant) =>
+    'api/v1/itemdetail/createparent': forGoods<ParentBundle>((goods, { tenant, params: bundle }) =>
       addBundle(tenant, goods, {
         ItemId: goods.Id,
         Code: bundle.ParentItemCode,
@@ -126,7 +112,7 @@ export const goodsPackages: Area = {
       ok(Packages.map((pack, index) => Object.assign({ Id: index + 1 }, pack))),
     ),
     'qvtool/ClientQVTool/UpdateItemPackFactor': forGoods<OneGoods & { PackFactor: number }>(
-      (goods, { PackFactor }) => {
+      (goods, { params: { PackFactor } }) => {
         if (!(PackFactor > 0)) return refuse('进货规格必须大于 0')
         goods.PackFactor = PackFactor
         return ok()

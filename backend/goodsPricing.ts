@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { goodsOf, perTenant, type Goods } from './goods'
+import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { findGoods } from './goodsSearch'
 import { newerPage, olderPage, type Paging } from './paging'
 import { ok, refuse, type Answer, type Area, type Ask } from './server'
@@ -123,7 +123,7 @@ function approve(tenant: Tenant, { changes }: Pricing, sheet: Sheet) {
   if (sheet.TakeEffectDate && sheet.TakeEffectDate.slice(0, 10) > today()) return
   const adjusted = prices.filter(({ Value }) => sheet.AdjustType & Value)
   for (const line of sheet.SheetDetails) {
-    const goods = goodsOf(tenant).goods.find(({ Id }) => Id === line.ItemId)
+    const goods = goodsById(tenant, line.ItemId)
     if (!goods) continue
     for (const { Name: PriceTypeName, field } of adjusted) {
       goods[field] = Number(line[field]) || 0
@@ -222,7 +222,6 @@ function listSheets({ tenant, params }: Ask<SheetQuery>) {
 function showSheet({ tenant, params }: Ask<{ Id: string }>) {
   const sheet = pricingOf(tenant).sheets.find(({ Id }) => Id === Number(params.Id))
   if (!sheet) return refuse('单据不存在')
-  const { goods } = goodsOf(tenant)
   const branches = isForAll(sheet) ? [] : branchesOf(tenant, sheet)
   return ok({
     ...entryOf(tenant, sheet),
@@ -234,8 +233,7 @@ function showSheet({ tenant, params }: Ask<{ Id: string }>) {
       BranchName: Name,
     })),
     SheetDetails: sheet.SheetDetails.map((line) => {
-      const item = goods.find(({ Id }) => Id === line.ItemId)
-      const { Code, Name, SelfCode, UnitName } = item ?? {}
+      const { Code, Name, SelfCode, UnitName } = goodsById(tenant, line.ItemId) ?? {}
       return Object.assign({ Code, Name, SelfCode, UnitName }, line)
     }),
   })
@@ -244,9 +242,7 @@ function showSheet({ tenant, params }: Ask<{ Id: string }>) {
 /** Only an approved sheet with weighed goods has something for the scales. */
 function sendToScales({ tenant, params }: Ask<{ Id: number }>) {
   const sheet = pricingOf(tenant).sheets.find(({ Id }) => Id === Number(params.Id))
-  const { goods } = goodsOf(tenant)
-  const isWeighed = ({ ItemId }: Line) =>
-    goods.some(({ Id, MeasureFlag }) => Id === ItemId && MeasureFlag === 'Z')
+  const isWeighed = ({ ItemId }: Line) => goodsById(tenant, ItemId)?.MeasureFlag === 'Z'
   const isReady = sheet?.Status === 1 && sheet.SheetDetails.some(isWeighed)
   return isReady ? ok() : refuse('没有可传秤的生鲜商品')
 }

@@ -1,5 +1,12 @@
 import dayjs from 'dayjs'
-import { goodsOf, type Goods, type GoodsWorld, type Package } from './goods'
+import {
+  forGoods,
+  goodsOf,
+  type Goods,
+  type GoodsWorld,
+  type OneGoods,
+  type Package,
+} from './goods'
 import { newerPage, olderPage, type Paging } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
@@ -56,13 +63,17 @@ function whyNone(text: string, onFile: Hit[]) {
   return onFile.length > 0 ? OUT_OF_RANGE : NOT_ON_FILE
 }
 
+/** The shops' scales print "21", the code of the goods, what they weighed, and a check digit. */
+const SCALE_CODE = /^21(\d{5})(\d{6}|\d{11})$/
+
 function match(goods: Goods, text: string, isWhole = false): Hit[] {
   const pack = goods.Packages.find(({ Code }) => Code === text)
   const codes = [goods.Code, goods.SelfCode, ...goods.Codes]
   const isNamed = isWhole
     ? codes.includes(text)
     : [goods.Name, ...codes].some((name) => name.includes(text))
-  return pack || isNamed ? [{ goods, pack }] : []
+  const isWeighed = SCALE_CODE.exec(text)?.[1] === goods.Code
+  return pack || isNamed || isWeighed ? [{ goods, pack }] : []
 }
 
 /** The categories with everything below them, whose codes begin with theirs. */
@@ -209,17 +220,14 @@ function reference({ tenant, params }: Ask<ReferenceAsk>) {
   return ok(null, { ItemData })
 }
 
-interface RequisitionAsk {
-  ItemId: number
+interface RequisitionAsk extends OneGoods {
   /** Ships the goods to `DBranchId`. */
   BranchId: number
   DBranchId: number
 }
 
-function requisitionReference({ tenant, params }: Ask<RequisitionAsk>) {
-  const { ItemId, BranchId, DBranchId } = params
-  const goods = goodsOf(tenant).goods.find(({ Id }) => Id === ItemId)
-  if (!goods) return refuse('商品不存在')
+const requisitionReference = forGoods<RequisitionAsk>((goods, { tenant, params }) => {
+  const { BranchId, DBranchId } = params
   const result = {
     StockQty: goods.Stock[BranchId],
     DStockQty: goods.Stock[DBranchId],
@@ -227,7 +235,7 @@ function requisitionReference({ tenant, params }: Ask<RequisitionAsk>) {
     Caigoustock: goods.Id % 12,
   }
   return ok({ result, saleResult: salesOf(goods) })
-}
+})
 
 const typeOf = ({ branches }: Tenant, branchId: number) =>
   branches.find(({ Id }) => Id === branchId)?.Type

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { goodsOf, type Goods } from './goods'
+import { forGoods, goodsById, goodsOf, type Goods, type OneGoods } from './goods'
 import { findGoods, tell, type GoodsQuery } from './goodsSearch'
 import { olderPage, type Paging } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
@@ -66,30 +66,18 @@ function listStock({ tenant, params }: Ask<GoodsQuery & { Search?: string }>) {
   return ok(lines.map(({ goods }) => stockLine(tenant, goods, params.BranchId)))
 }
 
-interface OneGoods extends Paging {
-  ItemId: number
-  BranchId?: number
-}
-
-const goodsNamed = (tenant: Tenant, id: number) =>
-  goodsOf(tenant).goods.find(({ Id }) => Id === Number(id))
-
-function listBranchStock({ tenant, params }: Ask<OneGoods>) {
-  const goods = goodsNamed(tenant, params.ItemId)
-  if (!goods) return refuse('商品不存在')
+const listBranchStock = forGoods<OneGoods & Paging>((goods, { tenant, params }) => {
   const rowOf = ({ Id, Code: BranchCode, Name: BranchName }: Branch) => ({
     ...stockLine(tenant, goods, Id),
     BranchCode,
     BranchName,
   })
   return ok(olderPage(tenant.branches, params).map(rowOf))
-}
+})
 
 /** A fifth lies in the cold store. */
-function listWarehouseStock({ tenant, params }: Ask<OneGoods>) {
-  const goods = goodsNamed(tenant, params.ItemId)
-  if (!goods) return refuse('商品不存在')
-  const line = stockLine(tenant, goods, params.BranchId)
+const listWarehouseStock = forGoods<OneGoods & { BranchId: number }>((goods, ask) => {
+  const line = stockLine(ask.tenant, goods, ask.params.BranchId)
   const rowOf = (WarehouseName: string, StockQty: number) => ({
     ...line,
     WarehouseName,
@@ -98,7 +86,7 @@ function listWarehouseStock({ tenant, params }: Ask<OneGoods>) {
   })
   const cold = Math.floor(line.StockQty / 5)
   return ok([rowOf('冷藏仓库', cold), rowOf('主仓库', line.StockQty - cold)])
-}
+})
 
 interface Days {
   Id: number
@@ -108,7 +96,7 @@ interface Days {
 }
 
 function reportGoods({ tenant, params }: Ask<Days>) {
-  const goods = goodsNamed(tenant, params.Id)
+  const goods = goodsById(tenant, params.Id)
   if (!goods) return refuse('商品不存在')
   const { SalePrice, PurcPrice } = goods
   const count = dayjs(params.EndDate).diff(params.StartDate, 'day') + 1

@@ -1,4 +1,4 @@
-import { goodsOf, perTenant } from './goods'
+import { goodsById, perTenant } from './goods'
 import { sheetNumber } from './goodsPricing'
 import { ok, refuse, type Area, type Ask } from './server'
 
@@ -9,9 +9,10 @@ interface LabelSheet {
 const sheetsOf = perTenant((): LabelSheet[] => [])
 
 function save({ tenant, params }: Ask<LabelSheet>) {
-  const ids = new Set(goodsOf(tenant).goods.map(({ Id }) => Id))
   if (params.AddedItems.length === 0) return refuse('单据没有商品')
-  if (!params.AddedItems.every(({ ItemId }) => ids.has(ItemId))) return refuse('商品不存在')
+  if (!params.AddedItems.every(({ ItemId }) => goodsById(tenant, ItemId))) {
+    return refuse('商品不存在')
+  }
   const SheetId = sheetsOf(tenant).push(params)
   return ok({ SheetId, SheetNoFormat: sheetNumber('LB', SheetId).SheetNoFormat })
 }

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { goodsOf, perTenant, type Goods } from './goods'
+import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { concerns, sheetNumber, type GoodsFilter } from './goodsPricing'
 import { olderPage } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
@@ -80,7 +80,7 @@ interface SpecialPrice {
 }
 
 function addSpecialPrice({ tenant, params }: Ask<SpecialPrice>) {
-  const goods = goodsOf(tenant).goods.find(({ Id }) => Id === Number(params.ItemId))
+  const goods = goodsById(tenant, params.ItemId)
   const branch = tenant.branches.find(({ Id }) => Id === params.BranchId)
   if (!goods || !branch) return refuse('商品或门店不存在')
   if (!(params.SpecialPrice > 0)) return refuse('特价必须大于 0')

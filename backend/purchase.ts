@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { goodsOf, perTenant, type Goods } from './goods'
+import { forGoods, goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { tell } from './goodsSearch'
 import { ok, refuse, type Area, type Ask } from './server'
 
@@ -48,10 +48,8 @@ const deliveries = [
   { days: 71, VendorCode: '000', VendorName: '自采供应商', change: 1.02 },
 ]
 
-function listPrices({ tenant, params }: Ask<{ ItemId: number }>) {
-  const goods = goodsOf(tenant).goods.find(({ Id }) => Id === Number(params.ItemId))
-  if (!goods) return refuse('商品不存在')
-  return ok(
+const listPrices = forGoods((goods) =>
+  ok(
     deliveries.map(({ days, change, VendorCode, VendorName }) => ({
       Price: Number((goods.PurcPrice * change).toFixed(2)),
       UnitName: goods.UnitName,
@@ -59,8 +57,8 @@ function listPrices({ tenant, params }: Ask<{ ItemId: number }>) {
       VendorName,
       ApproveDate: dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm:ss'),
     })),
-  )
-}
+  ),
+)
 
 interface Import {
   BranchId: number
@@ -78,7 +76,7 @@ function importGoods({ tenant, params }: Ask<Import>) {
   })
   return ok(
     params.Items.flatMap(({ Id: id, Qty, Price }) => {
-      const goods = world.goods.find(({ Id }) => Id === id)
+      const goods = goodsById(tenant, id)
       return goods ? [lineOf(goods, Qty, Price)] : []
     }),
   )

@@ -19,12 +19,17 @@ async function mount(middlewares: Connect.Server) {
   })
   const backend = module.startBackend()
   middlewares.use(
-    (incoming: IncomingMessage, outgoing: ServerResponse, next: Connect.NextFunction) => {
+    async (incoming: IncomingMessage, outgoing: ServerResponse, next: Connect.NextFunction) => {
       if (!incoming.url?.startsWith('/backend')) {
         next()
         return
       }
-      void respond(backend, incoming, outgoing)
+      try {
+        await respond(backend, incoming, outgoing)
+      } catch (error) {
+        // One bad request must not take the server down.
+        next(error)
+      }
     },
   )
 }

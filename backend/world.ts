@@ -103,7 +103,7 @@ function createTenant(id: number, name: string, edition: number): Tenant {
     operators: [
       {
         ...operator(1, '1001', '林晓梅', 'owner', headOffice),
-        bound: [`1380000${id % 10_000}`, `lin${id}@example.com`, `5${id}`],
+        bound: [`138000${id}`, `lin${id}@example.com`, `5${id}`],
       },
       operator(2, '1002', '陈志强', 'manager', ownStore),
       operator(3, '1003', '王小燕', 'clerk', ownStore),

@@ -1,11 +1,15 @@
 import { createApp } from 'vue'
 import App from './App.vue'
-import { followHistory, takeLaunchPlace } from './platform/screens/history'
+import { log } from './common/log'
+import { followHistory, takeAddressedPlace } from './platform/screens/history'
 import { start } from './start'
 import './styles.css'
 
 // Before anything else: a link may carry a password, which must not stay in the address.
-const launchPlace = takeLaunchPlace()
+const launchPlace = takeAddressedPlace()
 followHistory()
-start(launchPlace)
-createApp(App).mount('#app')
+void start(launchPlace)
+
+const app = createApp(App)
+app.config.errorHandler = (error) => log.error(error instanceof Error ? error.stack : error)
+app.mount('#app')

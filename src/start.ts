@@ -1,12 +1,8 @@
-import { startAccount } from './bll/account'
-import { handleAIAdviser, handleAICustomer } from './bll/aiEntries'
+import { resumeLogin, startAccount } from './bll/account'
 import { offerUpdate } from './bll/appUpdate'
 import { sharePage } from './bll/sharePage'
 import { uploadPoints } from './bll/usagePoint'
-import { decodeConfig } from './common/config'
-import { session, takeLaunchSnapshot } from './common/session'
-import { platform } from './common/wxp'
-import { menuNameOf, registerMenuActions } from './pagebm/authority'
+import { appName, decodeConfig } from './common/config'
 import type { Place } from './platform/screens/place'
 import { registerScreens, type ScreenDefinitions } from './platform/screens/registry'
 import { relaunch, setAppVisible, setHome } from './platform/screens/stack'
@@ -29,27 +25,35 @@ const files = {
 }
 
 /** Sets the app up and opens its first screen: the one that a link names, or the start screen. */
-export function start(place: Place = { route: START, options: {} }) {
+export async function start(place: Place = { route: START, options: {} }) {
   decodeConfig()
-  initSystemSet()
-  takeLaunchSnapshot()
   startAccount()
-  registerMenuActions({ handleAIAdviser, handleAICustomer })
+  let menuNameOf: (route: string) => string | undefined = () => undefined
+  const menu = import('./startMenu').then((loaded) => (menuNameOf = loaded.menuNameOf))
+  const resumed = place.route === START ? undefined : resumeWork(place.route)
+  const loaders = Object.entries(files).map(([file, load]) => [
+    file.slice(2, -4),
+    () => Promise.all([load(), resumed]).then(([screen]) => screen),
+  ])
   registerScreens(
     Object.assign({}, ...Object.values(areas).map(({ screens }) => screens)) as ScreenDefinitions,
-    Object.fromEntries(Object.entries(files).map(([file, load]) => [file.slice(2, -4), load])),
-    menuNameOf,
+    Object.fromEntries(loaders),
+    (route) => menuNameOf(route) ?? appName,
   )
   setHome(WORKPLACE)
   followVisibility()
   void offerUpdate()
   const route = sharePage(place) ? WORKPLACE : place.route
+  // Any other screen may take its title from the menu.
+  if (route !== START) await menu
   relaunch(route, place.options)
 }
 
-/** The operator's choice that a scan adds goods at once belongs to the phone. */
-function initSystemSet() {
-  session.scanAdd = platform.storage.get('scanAdd') === 'true'
+/** Every screen relies on the login, and on what the workplace asks for after it. */
+async function resumeWork(route: string) {
+  if (!(await resumeLogin()) || route === WORKPLACE) return
+  const { loadOperatorData } = await import('./startMenu')
+  await loadOperatorData()
 }
 
 function followVisibility() {

@@ -1,8 +1,13 @@
 import { existsSync, readFileSync } from 'node:fs'
 import type { Settings } from '../src/common/config'
 
-/** Settings that a build does without. */
-const OPTIONAL = new Set(['demoLogin', 'networkRoutes', 'reviewAccounts', 'printHttpLog'])
+/** What a build may leave out. */
+const DEFAULTS = {
+  networkRoutes: [],
+  reviewAccounts: [],
+  printHttpLog: false,
+  demoLogin: undefined,
+} satisfies Partial<Settings>
 
 const fileOf = (name: string) => new URL(`../settings/${name}.json`, import.meta.url)
 
@@ -14,17 +19,17 @@ export function readSettings(name: string): Settings {
       `settings/${name}.json is missing. It needs: ${missing(template, {}).join(', ')}`,
     )
   }
-  const settings = JSON.parse(readFileSync(fileOf(name), 'utf8')) as Record<string, unknown>
+  const settings = JSON.parse(readFileSync(fileOf(name), 'utf8')) as Settings
   const lacking = missing(template, settings)
   if (lacking.length > 0) throw new Error(`settings/${name}.json lacks: ${lacking.join(', ')}`)
-  return settings as unknown as Settings
+  return { ...DEFAULTS, ...settings }
 }
 
 /** The names in the template for which the settings have no text. */
-export function missing(template: unknown, settings: unknown, path = ''): string[] {
+function missing(template: unknown, settings: unknown, path = ''): string[] {
   if (typeof template !== 'object' || template === null) return settings ? [] : [path]
   return Object.entries(template)
-    .filter(([name]) => path !== '' || !OPTIONAL.has(name))
+    .filter(([name]) => path !== '' || !(name in DEFAULTS))
     .flatMap(([name, part]) => {
       const value = (settings as Record<string, unknown> | undefined)?.[name]
       return missing(part, value, path ? `${path}.${name}` : name)

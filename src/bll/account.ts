@@ -4,9 +4,17 @@ import { eventEmit } from '@/common/broadcast'
 import { isDalvo, isOnlyVarsen, isRt } from '@/common/edition'
 import { CacheType, TenantType } from '@/common/enums'
 import { log } from '@/common/log'
-import { getCacheSycn, purgeCache, setCacheSycn } from '@/common/newCache'
+import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from '@/common/newCache'
 import { resetSession, session } from '@/common/session'
-import { pause, platform, redirect, relaunch, showMessage } from '@/common/wxp'
+import {
+  currentRoute,
+  pause,
+  platform,
+  redirect,
+  relaunch,
+  showLoading,
+  showMessage,
+} from '@/common/wxp'
 import { findTenant, requestLogin, type LoginReply, type TenantHome } from '@/services/account'
 import { dropApiToken } from './apiToken'
 import { setReportSelectBranch, setSessionSelectBranch } from './branch'
@@ -23,12 +31,20 @@ const LOGIN_RECORD = 'getLogin'
  * True once somebody is logged in: in this run, by the stored login, or silently with the saved
  * account. Otherwise the login screen, or `target`, opens.
  */
-export function autoLogin(target = LOGIN_SCREEN): Promise<boolean> {
+export async function autoLogin(target = LOGIN_SCREEN): Promise<boolean> {
+  if (await resumeLogin()) return true
+  openLogin(redirect, target)
+  return false
+}
+
+/** As `autoLogin`, but opens nothing. */
+export function resumeLogin(): Promise<boolean> {
   if (isLoggedIn()) return Promise.resolve(true)
-  return onlyOnceRun('autoLogin', async () => {
-    if ((await replayLogin()) || (await loginSilently())) return true
-    throttleRun('redirectToLogin', () => redirect(target), 1000)
-    return false
+  const account = currentAccount()
+  if (!account) return Promise.resolve(false)
+  return onlyOnceRun('resumeLogin', () => {
+    const release = showLoading()
+    return replayLogin(account.TenantCode).finally(release)
   })
 }
 
@@ -36,12 +52,17 @@ function isLoggedIn(): boolean {
   return session.tenantId > 0 && session.branchId > 0 && session.operatorId > 0
 }
 
-async function replayLogin(): Promise<boolean> {
+async function replayLogin(tenantCode: string): Promise<boolean> {
   const record = getCacheSycn<{ QvTenantInfo: QvTenantInfo }>(LOGIN_RECORD, CacheType.login)
-  const account = currentAccount()
-  if (!record?.QvTenantInfo || !account) return false
-  await enter(account.TenantCode, record.QvTenantInfo)
+  if (!record?.QvTenantInfo) return loginSilently()
+  await enter(tenantCode, record.QvTenantInfo)
+  // The back end may have said by now that this login no longer counts.
   return isLoggedIn()
+}
+
+/** Whoever is on the login screen already keeps what they have typed. */
+function openLogin(open: typeof redirect, target = LOGIN_SCREEN) {
+  if (currentRoute() !== LOGIN_SCREEN) throttleRun('redirectToLogin', () => open(target), 1000)
 }
 
 async function loginSilently(): Promise<boolean> {
@@ -63,18 +84,21 @@ export async function login(
   tenantCode: string,
   keepsState = false,
   refused: (reply: LoginReply) => void = tellRefusal,
-  showLoading = true,
+  showsLoading = true,
 ): Promise<boolean> {
+  const { operatorId } = session
   try {
-    const home = await findHome(tenantCode, showLoading)
+    const home = await findHome(tenantCode, showsLoading)
     if (!home) return false
     const account = { OperatorCode: operatorCode, Password: password }
-    const reply = await requestLogin(home, account, showLoading)
+    const reply = await requestLogin(home, account, showsLoading)
     const info = reply?.QvTenantInfo
     if (reply?.Code !== 0 || !info) {
       if (reply) refused(reply)
       return false
     }
+    // Renewing a login must not undo a logout or a change of accounts that came first.
+    if (keepsState && session.operatorId !== operatorId) return false
     if (!keepsState) resetSession()
     await keepLogin(tenantCode, info, password)
     return true
@@ -84,8 +108,11 @@ export async function login(
   }
 }
 
-async function findHome(tenantCode: string, showLoading: boolean): Promise<TenantHome | undefined> {
-  const reply = await findTenant(tenantCode, showLoading)
+async function findHome(
+  tenantCode: string,
+  showsLoading: boolean,
+): Promise<TenantHome | undefined> {
+  const reply = await findTenant(tenantCode, showsLoading)
   if (reply?.Code !== 0) {
     void showMessage(reply?.Message || '账号或密码错误')
     return undefined
@@ -102,6 +129,8 @@ function tellRefusal({ Message }: LoginReply) {
 
 async function keepLogin(tenantCode: string, info: QvTenantInfo, password: string) {
   await enter(tenantCode, info)
+  // The account before this one may have left a record.
+  removeCacheSync(LOGIN_RECORD, CacheType.login)
   // These editions' back ends want a login of their own at each start.
   if (!isRt() && !isDalvo()) {
     setCacheSycn({ id: LOGIN_RECORD, type: CacheType.login, value: { QvTenantInfo: info } })
@@ -130,6 +159,7 @@ function restoreDeviceChoices() {
   const asChosen = (key: string) => (stored(key) === null ? isOnlyVarsen() : stored(key) === 'true')
   session.isCheckInventory = asChosen('isCheckInventory')
   session.isGenerateAdjustment = asChosen('isGenerateAdjustment')
+  session.scanAdd = stored('scanAdd') === 'true'
   const { tenantId, operatorId } = session
   session.productImageShow = stored(`${tenantId}_${operatorId}_productImageShow`) === 'true'
 }
@@ -143,16 +173,19 @@ function noteFirstLogin(account: string) {
 
 /** Logs out: forgets the account and everything that it left in the session and in storage. */
 export async function unBind() {
-  const { tenantCode: TenantCode, operatorCode: OperatorCode } = session
+  const release = showLoading()
   await uploadPoints()
-  await removeAccount({ TenantCode, OperatorCode })
-  await dropApiToken()
+  await pause(500)
+  release()
+  const { tenantCode: TenantCode, operatorCode: OperatorCode } = session
+  relaunch(LOGIN_SCREEN)
   resetSession()
   clearAppSharedData()
   purgeCache([CacheType.login, CacheType.http])
+  platform.storage.remove('lastLoginAccount')
   platform.storage.remove('shouldShowTip')
-  await pause(500)
-  relaunch(LOGIN_SCREEN)
+  await removeAccount({ TenantCode, OperatorCode })
+  await dropApiToken()
 }
 
 /** At start-up: the request layer logs in through here. */
@@ -160,6 +193,9 @@ export function startAccount() {
   registerLogin({
     autoLogin,
     loginSilently,
-    openLogin: () => throttleRun('redirectToLogin', () => relaunch(LOGIN_SCREEN), 1000),
+    openLogin() {
+      openLogin(relaunch)
+      resetSession()
+    },
   })
 }

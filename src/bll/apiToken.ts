@@ -9,8 +9,8 @@ import { platform } from '@/common/wxp'
 const CREDENTIAL = 'apiToken'
 
 /** The token that every request carries: the session's, else the phone's, else a new one. */
-export async function apiToken(): Promise<string> {
-  session.apiToken ||= (await platform.credentials.get(CREDENTIAL)) ?? (await fetchToken())
+export async function apiToken(isQuiet = false): Promise<string> {
+  session.apiToken ||= (await platform.credentials.get(CREDENTIAL)) ?? (await fetchToken(isQuiet))
   return session.apiToken
 }
 
@@ -20,7 +20,7 @@ export async function dropApiToken() {
   await platform.credentials.remove(CREDENTIAL)
 }
 
-function fetchToken(): Promise<string> {
+function fetchToken(isQuiet: boolean): Promise<string> {
   return onlyOnceRun('fetchToken', async () => {
     const reply = await new HttpRequest({
       name: '获取接口令牌',
@@ -29,6 +29,7 @@ function fetchToken(): Promise<string> {
       url: 'Token',
       isCache: false,
       showLoading: false,
+      isQuiet,
     }).request<ResponseEnvelope<string>>()
     const token = reply?.Code === 0 ? reply.Data : ''
     if (token) await platform.credentials.set(CREDENTIAL, token)

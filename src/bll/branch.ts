@@ -1,4 +1,4 @@
-import { isQuaden, isQuadenZB, isSolvane, isZB } from '@/common/edition'
+import { isQuaden, isQuadenZB, isSolvane, isVarsen, isZB } from '@/common/edition'
 import type { BranchRecord, WarehouseRecord } from '@/common/records'
 import { session } from '@/common/session'
 import { showMessage } from '@/common/wxp'
@@ -20,8 +20,8 @@ function granted(branches: BranchRecord[]): BranchRecord[] {
 
 /** Only the head office sees all branches at once, and there only an operator without limits. */
 export function withAllBranches(branches: BranchRecord[]): BranchRecord[] {
-  const seesAll = isZB() && !session.isSuperviseArea && !session.isSetDataGrantControl
-  return seesAll ? [ALL_BRANCHES, ...branches] : branches
+  const isLimited = session.isSuperviseArea || (isVarsen() && session.isSetDataGrantControl)
+  return isZB() && !isLimited ? [ALL_BRANCHES, ...branches] : branches
 }
 
 /** The branch that documents are made for; the home screens follow unless `keepsHome`. */
@@ -50,13 +50,13 @@ export function setReportSelectBranch(id?: number, name?: string) {
 }
 
 /**
- * Moves an operator whose login branch lies outside their data grant to the first branch inside
- * it, and tells whether it did.
+ * Moves an operator who stands in a branch outside their data grant to the first one inside it,
+ * and tells whether it did.
  */
 export function checkAndSetDefaultBranch(): boolean {
   if (!isSolvane() || !session.isSetDataGrantControl) return false
   const [first] = session.controlBranchs
-  if (!first || session.controlBranchs.some(({ Id }) => Id === session.branchId)) return false
+  if (!first || session.controlBranchs.some(({ Id }) => Id === session.selectBranchId)) return false
   setSessionSelectBranch(first)
   return true
 }

@@ -1,5 +1,6 @@
 import { isVarsen } from '@/common/edition'
 import type { ResponseEnvelope } from '@/common/records'
+import { session } from '@/common/session'
 import { ApiRequest, type ApiRequestOptions } from './http'
 import type { Params } from './parameter'
 
@@ -86,11 +87,18 @@ function fillPath(path: string, params: Params): { url: string; params: Params }
   return { url, params: rest }
 }
 
+/** For calls that want the tenant a second time, beside the common `Shopid`. */
+export const ofTenant = (params: object): Params => ({ ...params, TenantId: session.tenantId })
+
 /** Lists are asked for in pages, counted from 0 whichever back end answers. */
 export interface PageAsk {
   PageIndex: number
+  /** 20 unless given. */
   PageSize?: number
 }
+
+/** By these fields in turn; with `Direction` the smallest comes first. */
+export type Sort = { Name: string; Direction: boolean }[]
 
 interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
   /** The field with the rows, where that isn't `Data`. */
@@ -106,11 +114,11 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
   ask = (params) => ({ ...params }) as unknown as Params,
   answer = (reply) => reply,
   ...row
-}: ListRow<Ask, ResponseEnvelope & { rows: Row[] } & Fields>) {
-  return call<Ask, unknown, { rows: Row[] } & Fields>({
+}: ListRow<Ask, ResponseEnvelope & Rows<Row> & Fields>) {
+  return call<Ask, unknown, Rows<Row> & Fields>({
     ...row,
     ask(params, isNewer) {
-      const { PageIndex: _, ...own } = ask(params, isNewer)
+      const { PageIndex: _, ...own } = ask({ ...params, PageSize: params.PageSize || 20 }, isNewer)
       const path = (isNewer ? row.newer : row.older) ?? ''
       return { ...own, [pageField]: params.PageIndex + (isCommon(path) ? 0 : 1) }
     },
@@ -118,8 +126,20 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
   })
 }
 
+export interface Rows<Row> {
+  rows: Row[]
+}
+
+/** For the `answer` of a list that comes whole, perhaps in a field of its own. */
+export const withRows =
+  (field?: string) =>
+  <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => ({
+    ...reply,
+    rows: rowsOf(reply, field),
+  })
+
 /** The reply's list: some replies are flat, others hold a page record in `Data`. */
-export function rowsOf<Row>(reply: object, field = 'Data'): Row[] {
+function rowsOf<Row>(reply: object, field = 'Data'): Row[] {
   const flat = reply as Record<string, unknown>
   const page = flat.Data as Record<string, unknown> | null | undefined
   const places = [page?.[field], flat[field], page?.Data]

@@ -1,11 +1,16 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
+import { settings } from '@/common/config'
+import { logLines } from '@/common/log'
 import { session } from '@/common/session'
 import { dialogState } from '@/platform/browser/dialogs'
+import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
 import { screens } from '@/platform/screens/stack'
 import { TransportError } from '@/platform/services'
 import { login } from './account'
+import { dropApiToken } from './apiToken'
+import { offerUpdate } from './appUpdate'
 import { call } from './call'
 import { ApiRequest } from './http'
 
@@ -154,6 +159,28 @@ test.each([
   dialogState.sheet?.answer(0)
   expect((await outcome)[0].status).toBe(end)
   expect(sentTo(backend)).toBe(times)
+})
+
+test('the log tells of requests without their secrets', async () => {
+  connectBackend()
+  await dropApiToken()
+  settings.printHttpLog = true
+  await login('1001', 'demo', tenants.varsen)
+  settings.printHttpLog = false
+  const text = logLines.map((line) => line.text).join('\n')
+  expect(text).toContain('"OperatorCode":"1001"')
+  expect(text).not.toContain('demo')
+  expect(text).not.toContain(session.apiToken)
+})
+
+test('a call behind the back of the operator says nothing, not even without a token', async () => {
+  connectBackend()
+  await dropApiToken()
+  const send = () => Promise.reject(new TransportError('offline'))
+  usePlatform({ http: { ...platform.http, send } })
+  await offerUpdate()
+  await pause(0)
+  expect(dialogState.modal).toBeNull()
 })
 
 test('codes that the caller deals with are handed back', async () => {

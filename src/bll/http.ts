@@ -8,7 +8,7 @@ import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { filterEmoji } from '@/common/text'
 import { showMessage } from '@/common/wxp'
-import { dropApiToken } from './apiToken'
+import { apiToken, dropApiToken } from './apiToken'
 import { loginGate } from './loginGate'
 import { createParams, signedHeader, type Params } from './parameter'
 
@@ -48,6 +48,7 @@ export class ApiRequest extends HttpRequest {
   private needsLogin = true
   private isSigned = true
   private sentToken = ''
+  private asker = ''
 
   constructor(options: ApiRequestOptions) {
     const { hostType, isUseCommomApi, param2, header2, exposeErrorCode, dataVerify, ...rest } =
@@ -60,14 +61,11 @@ export class ApiRequest extends HttpRequest {
   }
 
   async post<Reply = ResponseEnvelope>(): Promise<Reply | undefined> {
-    this.params = await createParams(withoutEmoji(this.param2))
-    return this.params ? this.request<Reply>() : undefined
+    return this.sendAsOperator<Reply>('POST', withoutEmoji(this.param2))
   }
 
   async get<Reply = ResponseEnvelope>(): Promise<Reply | undefined> {
-    this.method = 'GET'
-    this.params = await createParams(this.param2)
-    return this.params ? this.request<Reply>() : undefined
+    return this.sendAsOperator<Reply>('GET', this.param2)
   }
 
   /** The caller's parameters alone, for somebody who may not be logged in. */
@@ -97,6 +95,13 @@ export class ApiRequest extends HttpRequest {
     removeCacheSync(this.cacheId(), CacheType.http)
   }
 
+  private async sendAsOperator<Reply>(method: 'GET' | 'POST', own: Params | undefined) {
+    this.method = method
+    this.params = await createParams(own)
+    this.asker = currentOperator()
+    return this.params ? this.request<Reply>() : undefined
+  }
+
   private sendOwnParams<Reply>(method: 'GET' | 'POST') {
     this.method = method
     this.params = this.param2
@@ -106,17 +111,22 @@ export class ApiRequest extends HttpRequest {
 
   protected override async buildHeader() {
     if (!this.isSigned) return this.header
-    const header = await signedHeader(this.params, this.header2)
-    this.sentToken = header.apptoken
-    return header
+    this.sentToken = await apiToken(this.isQuiet)
+    return signedHeader(this.params, this.header2)
   }
 
   protected override async solveError(reply: unknown): Promise<Verdict> {
+    if (this.hasLostAsker()) return 'no-login'
     const { Code, Message } = reply as ResponseEnvelope
     if (Code === 0 || this.isQuiet || this.exposeErrorCode.includes(Code)) return 'check-true'
     const verdict = this.needsLogin ? await this.renewLogin(Code) : await this.renewToken(Code)
     if (verdict === 'check-true' && this.dataVerify) void showMessage(this.refusal(Message))
     return verdict
+  }
+
+  /** Whoever asked has logged out or changed accounts: the answer concerns nobody any more. */
+  private hasLostAsker(): boolean {
+    return this.needsLogin && this.asker !== currentOperator()
   }
 
   private async renewToken(code: number): Promise<Verdict> {
@@ -139,7 +149,7 @@ export class ApiRequest extends HttpRequest {
     // Another request may have logged in again while this one was on its way.
     if (hasNewToken) return 'resend'
     if (await onlyOnceRun('loginSilently', loginAnew)) return 'resend'
-    loginGate.openLogin()
+    if (!this.hasLostAsker()) loginGate.openLogin()
     return 'no-login'
   }
 
@@ -149,6 +159,8 @@ export class ApiRequest extends HttpRequest {
     return messageReplace || message || '请求失败，请重试！'
   }
 }
+
+const currentOperator = () => `${session.tenantId}_${session.operatorId}`
 
 async function loginAnew(): Promise<boolean> {
   await dropApiToken()

@@ -7,6 +7,7 @@ export interface LoginGate {
   autoLogin(target?: string): Promise<boolean>
   /** Logs the saved account in anew, without a screen. */
   loginSilently(): Promise<boolean>
+  /** The back end takes nobody for logged in any more: the operator has to log in. */
   openLogin(): void
 }
 

@@ -1,3 +1,4 @@
+import { bytesToHex, randomBytes } from '@noble/hashes/utils.js'
 import { keys } from '@/common/config'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
@@ -25,7 +26,7 @@ export async function signedHeader(params: unknown, more: Record<string, string>
   const signed = {
     apptoken: await apiToken(),
     timestamp: String(Date.now()),
-    noncestr: crypto.randomUUID().replaceAll('-', ''),
+    noncestr: bytesToHex(randomBytes(16)),
   }
   return {
     'content-type': 'application/json',

@@ -1,5 +1,5 @@
 import { CacheType } from '@/common/enums'
-import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
+import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { platform } from '@/common/wxp'
 import { isRecord } from '@/platform/plainCopy'
 import type { QvTenantInfo } from './tenantInfo'
@@ -63,11 +63,6 @@ export async function saveAccount(TenantCode: string, info: QvTenantInfo, passwo
 
 export async function removeAccount(account: AccountId) {
   keepList(savedAccounts().filter((other) => !isSameAccount(other, account)))
-  const current = currentAccount()
-  if (current && isSameAccount(current, account)) {
-    removeCacheSync(CURRENT, CacheType.login)
-    platform.storage.remove('lastLoginAccount')
-  }
   await platform.credentials.remove(passwordName(account))
 }
 

@@ -23,7 +23,7 @@ export interface QvTenantInfo {
   IsSaleModule?: boolean
   IsFranchiseeAddItems?: string
   /** Only a franchise tenant has one. */
-  BrandTenant?: BrandTenant
+  BrandTenant?: BrandTenant | null
   AgentCode?: string
   AgentName?: string
 
@@ -46,8 +46,8 @@ export interface QvTenantInfo {
   HasInPriceGrant?: boolean
   HasDeliveryPriceGrant?: boolean
   IsSuperviseArea?: boolean
-  /** The branches that a data grant leaves to the operator; absent without such a grant. */
-  DataGrantBranchIds?: number[]
+  /** The branches that a data grant leaves to the operator; nothing without such a grant. */
+  DataGrantBranchIds?: number[] | null
 }
 
 export function fillSession(info: QvTenantInfo, tenantCode: string) {
@@ -65,7 +65,7 @@ export function fillSession(info: QvTenantInfo, tenantCode: string) {
     functionGrants: info.FunctionGrants ?? [],
     isSaleModule: info.IsSaleModule ?? false,
     isFranchiseeAddItems: info.IsFranchiseeAddItems ?? '',
-    isJoinTenant: brand !== undefined,
+    isJoinTenant: Boolean(brand),
     toTenantId: brand?.TenantId ?? '',
     toTenantName: brand?.TenantName ?? '',
     toBranchId: brand?.BranchId ?? '',
@@ -94,7 +94,7 @@ export function fillSession(info: QvTenantInfo, tenantCode: string) {
     hasInPriceGrant: info.HasInPriceGrant ?? false,
     hasDeliveryPriceGrant: info.HasDeliveryPriceGrant ?? false,
     isSuperviseArea: info.IsSuperviseArea ?? false,
-    isSetDataGrantControl: info.DataGrantBranchIds !== undefined,
+    isSetDataGrantControl: Boolean(info.DataGrantBranchIds),
     dataGrantBranchIds: info.DataGrantBranchIds ?? [],
   }
   Object.assign(session, filled)

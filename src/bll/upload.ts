@@ -30,7 +30,7 @@ export async function uploadFile(
   onProgress?: OnProgress,
 ): Promise<UploadReply> {
   const { 'content-type': _, ...headers } = await signedHeader(fields)
-  const task = platform.http.upload({
+  const upload = platform.http.upload({
     url: byChosenRoute(getHost(undefined, call.isUseCommomApi) + call.url),
     headers,
     filePath,
@@ -39,8 +39,15 @@ export async function uploadFile(
     timeout: UPLOAD_TIMEOUT,
     onProgress: (progress) => onProgress?.({ progress }, task),
   })
+  const task: UploadTask = {
+    answer: upload.answer,
+    abort() {
+      log.info('取消了上传', call.name)
+      upload.abort()
+    },
+  }
   try {
-    const { status, body } = await task.answer
+    const { status, body } = await upload.answer
     onProgress?.({ progress: 100 }, task)
     return { statusCode: status, data: body }
   } catch (error) {

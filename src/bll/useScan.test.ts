@@ -99,6 +99,15 @@ test('a scanner closed while it starts stays off', async () => {
   expect(read).toBeUndefined()
 })
 
+test('a code that the scanner reports twice counts once', async () => {
+  const book = vi.fn()
+  await openScreen(book)
+  read?.('1')
+  await vi.advanceTimersByTimeAsync(30)
+  await scanAll('1', '1')
+  expect(book).toHaveBeenCalledTimes(2)
+})
+
 test.each([
   ['012345678905', true, '0012345678905'],
   ['012345678905', false, '012345678905'],

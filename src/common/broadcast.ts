@@ -36,7 +36,8 @@ export function eventOnce<T>(name: string, listener: (data: T) => void, ofScreen
 }
 
 export function eventEmit(name: string, data?: unknown, ofScreen = false) {
-  listeners.get(fullName(name, ofScreen))?.forEach((listener) => listener(data))
+  // A copy, since a listener may begin to listen again.
+  for (const listener of new Set(listeners.get(fullName(name, ofScreen)))) listener(data)
 }
 
 /** Removes this listener, or without one every listener of the event. */

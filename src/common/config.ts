@@ -39,6 +39,8 @@ export interface Settings {
   agreements: { user: string; privacy: string }
   /** The app's entry in the public registry of web services. */
   filing: { number: string; url: string }
+  /** The maker's mini program where faults are reported. */
+  repairProgram: { appId: string; path: string }
   /** Addresses of the adverts' pictures, which change without a new version of the app. */
   pictures: Record<'advert' | 'aiAdvert' | 'memberTraffic' | 'mallTraffic' | 'loanPoster', string>
   /** Filled into the login screen of development builds. */

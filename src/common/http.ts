@@ -153,9 +153,18 @@ export class HttpRequest {
       `┌ ${this.name} ${this.key}`,
       `│ ${this.method} ${this.url}`,
       `│ ${JSON.stringify(this.params, hideSecrets)}`,
-      `└ ${status} ${maskedBody(body)}`,
+      `└ ${status} ${this.maskedReply(body)}`,
     ]
     log.info(lines.join('\n'))
+  }
+
+  /** What a call named after a secret answers is one. */
+  private maskedReply(body: string): string {
+    try {
+      return JSON.stringify({ [this.key]: JSON.parse(body) }, hideSecrets)
+    } catch {
+      return body
+    }
   }
 }
 
@@ -168,14 +177,6 @@ function readJson(body: string): unknown {
     return JSON.parse(body)
   } catch {
     throw new TransportError('服务器返回的数据无法识别')
-  }
-}
-
-function maskedBody(body: string): string {
-  try {
-    return JSON.stringify(JSON.parse(body), hideSecrets)
-  } catch {
-    return body
   }
 }
 

@@ -35,7 +35,13 @@ function write(level: LogLevel, parts: unknown[]) {
 
 function readable(part: unknown): string {
   if (part instanceof Error) return `${part.name}: ${part.message}`
-  return typeof part === 'string' ? part : JSON.stringify(part, hideSecrets)
+  if (typeof part === 'string') return part
+  try {
+    return JSON.stringify(part, hideSecrets)
+  } catch {
+    // A record that contains itself.
+    return String(part)
+  }
 }
 
 /** For `JSON.stringify`: passwords and tokens never reach a log. */

@@ -1,6 +1,5 @@
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
-import { onlyOnceRun } from './adapter'
 import { CacheType } from './enums'
 import { log } from './log'
 import { platform } from './wxp'
@@ -36,18 +35,18 @@ export function getCacheSycn<T>(id: string, type: CacheType = CacheType.other): 
   return record.value as T
 }
 
-/** Replaces the record of the same id and type. With the storage full, it is not kept. */
+/** Replaces the record of the same id and type. When the storage is full, caches make room. */
 export function setCacheSycn<T>({ id, value, type = CacheType.other, timed }: CacheObject<T>) {
   const isLongLived = type === CacheType.login || type === CacheType.system
   const life = isLongLived ? LONG_LIFE : SHORT_LIFE
   const record: CacheObject<T> = { id, type, value, timed: timed ?? Date.now() + life }
-  try {
-    platform.storage.set(keyOf(id, type), JSON.stringify(record))
-  } catch (error) {
-    log.warn('存储空间不足，已清理缓存', error)
+  const keep = () => platform.storage.set(keyOf(id, type), JSON.stringify(record))
+  if (!keep()) {
+    log.warn('存储空间不足，已清理缓存', id)
     purgeCache(EXPENDABLE)
+    keep()
   }
-  if (Date.now() - lastSweep > SWEEP_INTERVAL) void sweepCache()
+  if (Date.now() - lastSweep > SWEEP_INTERVAL) sweepCache()
 }
 
 export function removeCacheSync(id: string, type: CacheType = CacheType.other) {
@@ -66,14 +65,11 @@ export function purgeCache(types: CacheType[]) {
 }
 
 function sweepCache() {
-  return onlyOnceRun('sweepCache', async () => {
-    lastSweep = Date.now()
-    for (const key of platform.storage.keys()) {
-      if (!KEY.test(key)) continue
-      const record = read(key)
-      if (record && isExpired(record)) platform.storage.remove(key)
-    }
-  })
+  lastSweep = Date.now()
+  for (const key of platform.storage.keys()) {
+    const record = KEY.test(key) && read(key)
+    if (record && isExpired(record)) platform.storage.remove(key)
+  }
 }
 
 function keyOf(id: string, type: CacheType): string {

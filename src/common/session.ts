@@ -300,13 +300,7 @@ const nobody: Session = {
 
 export const session: Session = reactive(plainCopy(nobody))
 
-let atLaunch = plainCopy(nobody)
-
-/** Remembers the session as it is when nobody has logged in yet, for `resetSession`. */
-export function takeLaunchSnapshot() {
-  atLaunch = plainCopy(session)
-}
-
+/** Forgets everything, as if the app had just been started. */
 export function resetSession() {
-  Object.assign(session, plainCopy(atLaunch))
+  Object.assign(session, plainCopy(nobody))
 }

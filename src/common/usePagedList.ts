@@ -24,26 +24,27 @@ export function usePagedList<Row, Query extends object = object>(
   /** There is nothing further to load. */
   const isFinished = ref(false)
   const hasFailed = ref(false)
-  let query = {} as Query
-  let pages = 0
+  const firstPage = (conditions: Query) => ({ ...conditions, PageIndex: 0, PageSize: pageSize })
+  let asked = firstPage({} as Query)
+  /** The page that the rows end with. */
+  let last = asked
   let latest = 0
 
-  async function loadPage(index: number) {
+  async function loadPage(query: Query & PageQuery) {
     const own = ++latest
+    asked = query
     isLoading.value = true
     hasFailed.value = false
-    const page = await load({ ...query, PageIndex: index, PageSize: pageSize }).catch(
-      // The request layer has told the operator.
-      () => undefined,
-    )
+    // The request layer has told the operator of any exception.
+    const page = await load(query).catch(() => undefined)
     if (own !== latest) return
     isLoading.value = false
     if (!succeeded(page)) {
       hasFailed.value = true
       return
     }
-    rows.value = index === 0 ? page.rows : [...rows.value, ...page.rows]
-    pages = index + 1
+    rows.value = query.PageIndex === 0 ? page.rows : [...rows.value, ...page.rows]
+    last = query
     isFinished.value = page.rows.length < pageSize
   }
 
@@ -53,12 +54,12 @@ export function usePagedList<Row, Query extends object = object>(
     isFinished,
     hasFailed,
     /** Loads page one, with new conditions or the same ones again. */
-    async reload(conditions: Query = query) {
-      query = { ...conditions }
-      await loadPage(0)
-    },
+    reload: (conditions: Query = asked) => loadPage(firstPage(conditions)),
     async loadMore() {
-      if (!isLoading.value && !isFinished.value) await loadPage(pages)
+      if (isLoading.value || isFinished.value || rows.value.length === 0) return
+      await loadPage({ ...last, PageIndex: last.PageIndex + 1 })
     },
+    /** Asks once more for the page that has failed. */
+    retry: () => loadPage(asked),
   }
 }

@@ -1,6 +1,15 @@
-import { showImagePreview } from 'vant'
 import { log } from './log'
-import { back, backTo, findScreen, goHome, open, redirect, type Options } from './wxp'
+import {
+  back,
+  backTo,
+  findScreen,
+  goHome,
+  open,
+  platform,
+  redirect,
+  showMessage,
+  type Options,
+} from './wxp'
 
 export { goHome, goHome as toFistPage }
 
@@ -24,6 +33,16 @@ export function toWebView({ url, title }: { url: string; title: string }) {
   else log.warn('url链接为空', title)
 }
 
+/** Opens another maker's program, or says why the phone can't. */
+export async function toMiniProgram(appId: string, path: string) {
+  try {
+    await platform.miniPrograms.open(appId, path)
+  } catch (error) {
+    log.warn('打开小程序失败', appId, error)
+    void showMessage(error instanceof Error ? error.message : '无法打开小程序')
+  }
+}
+
 export interface PrintRequest {
   printData: unknown
   templateVersion: number
@@ -34,7 +53,9 @@ export function toPrintSetting(data?: PrintRequest) {
   open('/pages/pageLabelPrint/ticketPrint/printSetting', data && { data })
 }
 
-/** Shows a picture as large as the screen. */
-export function previewImage(path: string) {
-  showImagePreview([path])
+/** Shows a picture as large as the screen, until a tap or the operator's "back". */
+export async function previewImage(path: string) {
+  // Brings along more than all the rest of the first screens.
+  const { showPicture } = await import('./showPicture')
+  showPicture(path)
 }

@@ -16,7 +16,7 @@ export type { ShareContent, UploadTask } from '@/platform/services'
 export { TransportError } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
-export { routeNamed } from '@/platform/screens/registry'
+export { loadScreen, routeNamed } from '@/platform/screens/registry'
 export type { ScreenDefinition, ScreenDefinitions } from '@/platform/screens/registry'
 export {
   back,

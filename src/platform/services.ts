@@ -89,10 +89,11 @@ export class TransportError extends Error {
   }
 }
 
-/** Texts by key, kept until removed. `set` throws when the storage is full. */
+/** Texts by key, kept until removed. */
 export interface DeviceStorage {
   get(key: string): string | null
-  set(key: string, text: string): void
+  /** False when the storage is full, and the text wasn't kept. */
+  set(key: string, text: string): boolean
   remove(key: string): void
   keys(): string[]
 }

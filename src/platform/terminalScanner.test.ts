@@ -5,7 +5,9 @@ function listenTo(model: string) {
   const broadcasts = new Map<string, (extras: Partial<Record<string, string>>) => void>()
   const codes: string[] = []
   let press: (key: number, isDown: boolean) => void = () => undefined
-  const plugin = { init: vi.fn(), scan: async () => ({ msg: '6901' }), close: vi.fn() }
+  const answers = ['6901', '', '6902']
+  const scan = async () => ({ msg: answers.shift() ?? '' })
+  const plugin = { init: vi.fn(), scan, close: vi.fn() }
   const terminal: Terminal = {
     model,
     onBroadcast(action, heard) {
@@ -47,10 +49,12 @@ test('each press of the scan key scans once, however long it is held', async () 
     [139, false],
     [24, true],
     [139, true],
+    [139, false],
+    [139, true],
   ]
   for (const [key, isDown] of presses) press(key, isDown)
   stop()
   press(139, false)
   press(139, true)
-  await vi.waitFor(() => expect(codes).toEqual(['6901', '6901']))
+  await vi.waitFor(() => expect(codes).toEqual(['6901', '6902']))
 })

@@ -27,19 +27,18 @@ export function terminalScanner(terminal: Terminal): Scanner {
   const [, action] = BROADCASTS.find(([models]) => models.test(terminal.model)) ?? []
   return {
     listen(heard) {
+      // A scan that met no code may be reported all the same.
+      const hear = (code = '') => code && heard(code)
       if (action) {
-        return terminal.onBroadcast(action, ({ data, result }) => {
-          const code = data || result
-          if (code) heard(code)
-        })
+        return terminal.onBroadcast(action, ({ data, result }) => hear(data || result))
       }
       const plugin = terminal.model === 'V8120' && terminal.loadPlugin('harlune-ScanV8120')
-      return plugin ? listenToKey(terminal, plugin, heard) : () => undefined
+      return plugin ? listenToKey(terminal, plugin, hear) : () => undefined
     },
   }
 }
 
-function listenToKey(terminal: Terminal, plugin: ScanPlugin, heard: (code: string) => void) {
+function listenToKey(terminal: Terminal, plugin: ScanPlugin, hear: (code: string) => void) {
   let isHeld = false
   plugin.init()
   const ignoreKeys = terminal.onKey(async (key, isDown) => {
@@ -47,7 +46,7 @@ function listenToKey(terminal: Terminal, plugin: ScanPlugin, heard: (code: strin
     // A key that is held down reports again and again.
     const isRepeated = isDown && isHeld
     isHeld = isDown
-    if (isDown && !isRepeated) heard((await plugin.scan()).msg)
+    if (isDown && !isRepeated) hear((await plugin.scan()).msg)
   })
   return () => {
     ignoreKeys()

@@ -50,6 +50,8 @@ export function requestLogin(
     isUseCommomApi: isVarsen(ProductType),
     isCache: false,
     showLoading,
+    // Whoever changes accounts is still logged in with another tenant.
+    header2: { TenantId: String(TenantId) },
     param2: { TenantId, ...account },
   }).postWithoutCom<LoginReply>()
 }
@@ -60,6 +62,19 @@ export const findBoundAccount = call<{ Account: string }, BoundAccount>({
   newer: 'platform/api/Account/GetBoundAccount',
   hostType: RootType.platform,
   send: 'postWithoutCom',
+})
+
+/** The messaging app's id of whoever holds the phone, for a login code of that app. */
+export const getOpenId = call<
+  { js_code: string },
+  unknown,
+  { success: boolean; data?: { openid: string; unionid: string } }
+>({
+  name: '获取OpenId',
+  key: 'getOpenId',
+  older: 'qvtool/WXQVTool/GetOpenID',
+  send: 'getWithoutCom',
+  ask: ({ js_code }) => ({ js_code, APPType: 1 }),
 })
 
 export const requestOperatorGrant = call<{ AppType: 1 }, unknown, OperatorGrant>({

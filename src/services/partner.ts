@@ -1,20 +1,7 @@
-import { call, listCall, rowsOf, type PageAsk } from '@/bll/call'
+import { call, listCall, withRows, type PageAsk, type Rows } from '@/bll/call'
 import { isRt, isSolvane } from '@/common/edition'
 import type { Choice, SupplierChoice } from '@/common/pickers'
-import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
-
-interface Rows<Row> {
-  rows: Row[]
-}
-
-/** Lists that come whole, under a name of their own. */
-const withRows =
-  (field?: string) =>
-  <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => ({
-    ...reply,
-    rows: rowsOf(reply, field),
-  })
 
 // Suppliers
 

@@ -1,6 +1,7 @@
 import { call } from '@/bll/call'
 
 type Settings = Record<string, string>
+type Switch = 'Y' | 'N'
 
 /** The tenant's system setting: number masks, the week rule, price limits. */
 export const requestSysSetting = call<void, Record<string, unknown> | undefined>({
@@ -20,6 +21,51 @@ export const getPurchaseSettingNew = call<void, Settings>({
   newer: 'api/v1/purchase/setting',
   send: 'get',
   showLoading: false,
+})
+
+/** What the tenant allows, and is warned of, in purchase documents. */
+export interface PurchaseSet {
+  IsPurchaseInAutoPrice: Switch
+  IsAlowSheetCreateItem: Switch
+  IsAllowZeroPurchaseIn: Switch
+  PurchaseSheetDetailRepeat: Switch
+  IsUpdateItemVendor: Switch
+  /** An index of the modes that the settings screen offers. */
+  PurchasePattern: number
+  IsMustQuotePreOrder: Switch
+  IsQuoteOncePreOrder: Switch
+  IsBanChangeQty: Switch
+  IsWhenQuotePreOrderQtyNotExceed: Switch
+  IsBanChangePrice: Switch
+  IsWhenReturnMustQuoteOrder: Switch
+  IsQuoteOnceOrder: Switch
+  IsUpdateItemPurPrice: Switch
+  IsDailyClearItemCostFromPurcPriceInPIRO: Switch
+  IsPriceGreaterThanItemPrice: Switch
+  IsPromptPriceGreaterThanItemPrice: Switch
+  InPriceHigherThanAutoPrice: Switch
+  OutPriceHigherThanAutoPrice: Switch
+  OutPriceHigherThanItemPrice: Switch
+  FreshAllowInPriceHigherThanItemPrice: Switch
+  IsVendorAutoCode: Switch
+  VendorAutoCodeLength: string
+  VendorAutoCodeStep: string
+  VendorAutoCodePrefix: string
+}
+
+export const getPurchaseSet = call<void, PurchaseSet>({
+  name: '获取采购设置',
+  key: 'getPurchaseSet',
+  newer: 'api/v1/purchase/index',
+  send: 'get',
+  cacheTime: 180,
+})
+
+export const savePurchaseSet = call<PurchaseSet>({
+  name: '保存采购设置',
+  key: 'savePurchaseSet',
+  newer: 'api/v1/purchase/setting/save',
+  writes: true,
 })
 
 export const getChainSetting = call<void, { Code: string; Value: string }[]>({
@@ -44,4 +90,12 @@ export const getSystemSetting = call<void, Record<string, { Value: string }>>({
   key: 'GetSystemSetting',
   older: 'qvtool/ClientQVToolSystemSetting/GetSystemSetting',
   showLoading: false,
+})
+
+/** How the tenant prints and reads labels of weighed and discounted goods. */
+export const getPromotionPlanSetting = call<void, { Code: string; Value: string }[]>({
+  name: '促销设置参数',
+  key: 'getPromotionSetting',
+  older: 'qvtool/clientqvtool/GetPromotionPlanSetting',
+  cacheTime: 3,
 })

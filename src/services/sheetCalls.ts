@@ -1,4 +1,4 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, ofTenant, type PageAsk } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { hasMultiPackagesGrant, isRt } from '@/common/edition'
 import type { OrderType } from '@/common/enums'
@@ -101,7 +101,6 @@ interface SheetNames {
   rowsField: string
 }
 
-const ofTenant = (params: object) => ({ ...params, TenantId: session.tenantId })
 const newestFirst = [{ Name: 'OperDate', Direction: false }]
 const byCode = [{ Name: 'Code', Direction: true }]
 

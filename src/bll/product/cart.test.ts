@@ -61,26 +61,23 @@ test('a change brings quantity and amounts along, a deep one the whole line', ()
 
 test('a document that holds the same goods twice keeps its lines apart', () => {
   const cart = cartWith(line(1, 5, { Id: 71 }), line(1, 8, { Id: 72 }))
-  const list = new List()
-  list.searchGoods = [line(1, 0)]
   cart.updateCartItem(line(1, 9, { Id: 72 }), true)
   expect(quantities(cart.carts)).toEqual([
     [1, 5],
     [1, 9],
   ])
 
-  // The row that shows a line's quantity also changes that line.
-  list.updateListItem(line(1, 9, { Id: 72 }))
-  cart.updateCartItem({ ...line(1, 10), Id: list.searchGoods[0]?.Id })
+  // The row of a search shows one of them, and changes that one alone, even after it has gone.
+  const list = new List()
+  list.searchGoods = [line(1, 0, { Id: 1 })]
   list.fillCount(cart.carts)
-  expect(quantities(cart.carts)).toEqual([
-    [1, 5],
-    [1, 10],
+  list.updateListItem(line(1, 9, { Id: 72 }))
+  expect(list.searchGoods).toMatchObject([{ Id: 71, Qty: 5 }])
+  for (const Qty of [0, 2]) cart.updateCartItem(line(1, Qty, { Id: list.searchGoods[0]?.Id }))
+  expect(cart.carts).toMatchObject([
+    { Id: 72, Qty: 9 },
+    { Id: 71, Qty: 2 },
   ])
-  expect(list.searchGoods[0]?.Qty).toBe(10)
-
-  cart.updateCartItem(line(1, 0, { Id: 71 }))
-  expect(cart.carts).toMatchObject([{ Id: 72 }])
 })
 
 test('a full document takes changes, but no new line', () => {

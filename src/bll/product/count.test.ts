@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
-import { resetSession } from '@/common/session'
+import { resetSession, session } from '@/common/session'
 import { showMessage, showToast } from '@/common/wxp'
 import { Count } from './count'
 import type { DocumentLine } from './line'
@@ -102,6 +102,18 @@ test.each<[string, Partial<DocumentLine>, Partial<Count>, Partial<DocumentLine>]
   const count = edit(line)
   Object.assign(count, entries)
   expect(count.countItem).toMatchObject(expected)
+})
+
+test('few pieces outlast a new number of pieces per box where quantities are whole', () => {
+  session.sysSetting = {
+    PriceFormat: '',
+    QtyFormat: '#########0',
+    AmountFormat: '',
+    Type: 'standard',
+  }
+  const count = edit({ Qty: 5, PackFactor: 12 })
+  for (const typed of ['1', '10']) count.packFactorValue = typed
+  expect(count.countItem).toMatchObject({ Qty: 5, PackFactor: 10 })
 })
 
 test('an amount typed digit by digit gives the same as one entered at once', () => {

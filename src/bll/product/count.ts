@@ -151,9 +151,12 @@ export class Count {
     return this.countItem.PackFactor || 1
   }
   set packFactorValue(value) {
+    const item = this.countItem
     const factor = Number(toNumber(value).toFixed(2))
-    this.countItem.PackFactor = factor > 0 ? factor : 1
-    setQtyByPacks(this.countItem, 'BoxesCount', stored('QtyFormat', this.countItem.BoxesCount))
+    const boxes = stored('QtyFormat', item.BoxesCount)
+    item.PackFactor = factor > 0 ? factor : 1
+    // Where quantities are whole numbers, a few pieces are 0 boxes, and would be lost.
+    if (boxes !== 0) setQtyByPacks(item, 'BoxesCount', boxes)
   }
 
   /** A quantity already counted in packages follows the new size. */

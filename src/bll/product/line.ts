@@ -5,7 +5,7 @@
 export interface DocumentLine {
   /** Of the goods. A stored document may hold the same goods on several lines. */
   ItemId: number
-  /** Of the line, once the document is stored. */
+  /** Of the line, once its document is stored. Lines that come from another document have none. */
   Id?: number
   ItemCode: string
   ItemName: string

@@ -12,8 +12,14 @@ export const CHANGED_BY_QTY = ['Qty', 'subTotalPrice', 'subTotalSalePrice']
  */
 export function findLine(list: DocumentLine[], line: DocumentLine, key = 'ItemId') {
   const same = list.filter((other) => String(other[key]) === String(line[key]))
-  return same.find(({ Id }) => Id === line.Id) ?? same[0]
+  return (
+    same.find(({ Id }) => Id === line.Id) ??
+    same.find((other) => !isStored(other) || !isStored(line))
+  )
 }
+
+/** Goods that a search found carry their own id in `Id`. */
+const isStored = ({ Id, ItemId }: DocumentLine) => Boolean(Id) && String(Id) !== String(ItemId)
 
 /** Copies the fields into the list's own copy of the line, or with `deep` the whole line. */
 export function updateArrayItem(

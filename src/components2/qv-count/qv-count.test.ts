@@ -34,10 +34,10 @@ test('a double tap confirms once, after the input has settled', async () => {
 
 test('"back" cancels, and the delete icon answers at once', async () => {
   const { operatorBack, heard } = showDialog()
-  expect(operatorBack()).toContain(true)
   await tap('[aria-label=删除]')
   await tap('.van-overlay')
-  expect(heard.mock.calls).toEqual([['onCancel'], ['onDelete']])
+  expect(operatorBack()).toBe(true)
+  expect(heard.mock.calls).toEqual([['onDelete'], ['onCancel']])
 })
 
 const head = {

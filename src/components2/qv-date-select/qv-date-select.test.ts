@@ -1,11 +1,10 @@
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { session, type SysSetting } from '@/common/session'
-import { showWidget, tap, textsOf } from '../shared/testing'
+import { pickDay, showWidget, tap, textsOf } from '../shared/testing'
 import QvDateSelect from './qv-date-select.vue'
 import { getDate } from './getDate'
 import { rangeFault } from './rangeFault'
-import { pickDay } from './testing'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })

@@ -61,8 +61,22 @@ test('leaving by the mask drops what the screen holds, and keeps what only the d
   await type('近', '7')
   await tap('.van-overlay')
   expect(props.modelValue).toBe(false)
+  props.modelValue = true
+  await nextTick()
   await tap('确定')
   expect(onConfirm.mock.lastCall?.[0]).toMatchObject({ itemQuery: '可乐', DaysCreated: '7' })
+})
+
+test('a list that opens in the drawer covers the whole screen, and closes first', async () => {
+  const { props, operatorBack } = await show({ hideMeasureFlag: false })
+  await tap('.qv-form-picker button')
+  expect(textsOf('.van-popup .van-picker-column')).toEqual(['全部普通计重计数'])
+  expect(document.querySelector('.van-popup .van-popup')).toBeNull()
+  for (const isOpen of [true, false]) {
+    operatorBack()
+    await nextTick()
+    expect(props.modelValue).toBe(isOpen)
+  }
 })
 
 test('a new value from the screen replaces its own condition alone', async () => {

@@ -12,9 +12,9 @@ const data = [
 function show(given: Record<string, unknown>) {
   const onToogle = vi.fn()
   const onSelect = vi.fn()
-  const { props } = showWidget(QvSelect, { modelValue: false, data, onToogle, onSelect, ...given })
+  const shown = showWidget(QvSelect, { modelValue: false, data, onToogle, onSelect, ...given })
   const chosen = () => [textsOf('.name')[0], ...textsOf('[aria-selected=true]')]
-  return { props, onToogle, onSelect, chosen }
+  return { ...shown, onToogle, onSelect, chosen }
 }
 
 test('a single choice closes the list, also when it was chosen already', async () => {
@@ -49,6 +49,14 @@ test.each([
   expect(chosen()[0]).toBe(name)
   const [choices] = onSelect.mock.lastCall ?? []
   expect(choices.map(({ Name }: { Name: string }) => Name).join(', ')).toBe(name)
+})
+
+test('"back" closes the list before it leaves the screen', async () => {
+  const { props, operatorBack } = show({})
+  await tap('.row')
+  expect([operatorBack(), props.modelValue]).toEqual([true, false])
+  await nextTick()
+  expect(operatorBack()).toBe(false)
 })
 
 test('a disabled row tells of the tap and does nothing else', async () => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import ComConfirm from '@/components/com-confirm/com-confirm.vue'
 import QvDetailMemoPopover from '../qv-detail-memo-popover/qv-detail-memo-popover.vue'
 import QvPopup from '../qv-popup/qv-popup.vue'
 import { showWidget, tap } from './testing'
@@ -21,6 +22,14 @@ test.each([
   expect(props.modelValue).toBe(true)
   await tap('.van-overlay')
   expect(props.modelValue).toBe(isOpen)
+})
+
+test('a double tap is answered once, though the question takes a moment to fade', async () => {
+  const onOnTap = vi.fn(() => (props.hidden = true))
+  const { props } = showWidget(ComConfirm, { hidden: false, tip: '是否确定要删除单据？', onOnTap })
+  await tap('确定')
+  await tap('确定')
+  expect(onOnTap.mock.calls).toEqual([[{ detail: 'ok' }]])
 })
 
 test('a memo leaves its editor only when it is confirmed', async () => {

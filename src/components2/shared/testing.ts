@@ -13,9 +13,11 @@ export function showWidget(widget: Component, given: Record<string, unknown> = {
     }),
   )
   app.provide(screenKey, { hooks: { back } } as Screen)
-  document.body.replaceChildren(document.createElement('main'))
-  app.mount('main')
-  return { props, operatorBack: () => [...back].map((holds) => holds()) }
+  const place = document.createElement('main')
+  place.className = 'screen'
+  document.body.replaceChildren(place)
+  app.mount(place)
+  return { props, operatorBack: () => [...back].toReversed().some((holds) => holds()) }
 }
 
 /** Taps the innermost element with this text, or the first that a selector finds. */
@@ -24,11 +26,22 @@ export async function tap(target: string) {
   const named = elements.findLast((element) => element.textContent.trim() === target)
   const element = named ?? document.querySelector<HTMLElement>(target)
   if (!element) throw new Error(`Nothing to tap: ${target}`)
-  // As in a browser, where no part of a disabled button hears the tap.
-  if (!element.closest(':disabled')) element.click()
+  // As in a browser, where nothing in a disabled button or an inert element hears the tap.
+  if (!element.closest(':disabled, [inert]')) element.click()
   await nextTick()
 }
 
 /** The texts of the elements that a selector finds. */
 export const textsOf = (selector: string) =>
   [...document.querySelectorAll(selector)].map((element) => element.textContent.trim())
+
+/** Turns the open wheels to these texts, from the year on, and confirms. */
+export async function pickDay(...texts: string[]) {
+  for (const [index, text] of texts.entries()) {
+    const options = document.querySelectorAll('.van-picker-column')[index]?.querySelectorAll('li')
+    ;[...(options ?? [])].find(({ textContent }) => textContent === text)?.click()
+    await nextTick()
+  }
+  await tap('确定')
+  await nextTick()
+}

@@ -51,13 +51,13 @@ test('an unread agreement opens, unless it was opened before the login', async (
 
 test('whoever lacks an address is asked for it, but a new tenant is welcomed', async () => {
   const { received } = await loggedInBackend('morvel')
-  showScreen(Notices, { register: 'true' }, { isLoaded: true })
+  showScreen(Notices, { register: 'true' })
   expect(textsOf('[role=dialog] h2')).toEqual(['欢迎使用'])
   await tap('确定')
   expect(textsOf('[role=dialog] h2')).toEqual([])
   expect(received.some(({ path }) => path.endsWith('GetMinTenantAddress'))).toBe(false)
 
-  showScreen(Notices, {}, { isLoaded: false })
+  showScreen(Notices)
   await vi.waitUntil(() => dialogState.modal?.title === '温馨提示')
   dialogState.modal?.answer(true)
   await vi.waitUntil(() => topScreen()?.route === 'pages/fillAddress/fillAddress')

@@ -1,6 +1,12 @@
-import { setBranchs, withAllBranches } from '@/bll/branch'
-import { eventEmit } from '@/common/broadcast'
+import {
+  checkAndSetDefaultBranch,
+  setBranchs,
+  setReportSelectBranch,
+  withAllBranches,
+} from '@/bll/branch'
+import { isMorvel, isVarsenSelf } from '@/common/edition'
 import { session } from '@/common/session'
+import { succeeded } from '@/common/succeeded'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { getInfo } from '@/services/branch'
 
@@ -9,25 +15,29 @@ import { getInfo } from '@/services/branch'
 /** Asks what the operator may use. */
 export async function refreshGrant(useCache = false) {
   const grant = await getOperatorGrant(useCache).catch(() => undefined)
-  if (grant?.Code !== 0) return
-  session.operatorGrant = grant
-  eventEmit('operatorGrantHasChanged', grant)
+  if (succeeded(grant)) session.operatorGrant = grant
 }
 
-/** Asks which branches the tenant has. */
+/** Asks which branches the tenant has, and sees to it that the operator stands in one of theirs. */
 export async function refreshBranches() {
   const reply = await getInfo().catch(() => undefined)
-  if (reply?.Code === 0) setBranchs(reply.Data)
+  if (reply?.Code !== 0 || reply.Data.length === 0) return
+  setBranchs(reply.Data)
+  checkAndSetDefaultBranch()
+  if (!session.reportselectBranchName) setReportSelectBranch()
 }
 
 /** The workplace has asked for both, unless the app began on another screen. */
 export async function loadOperatorData() {
-  if (!session.operatorGrant) await refreshGrant(true)
-  if (session.Branchs.length === 0) await refreshBranches()
+  await Promise.all([
+    session.operatorGrant ?? refreshGrant(true),
+    session.Branchs.length > 0 || refreshBranches(),
+  ])
 }
 
-/** Asks for the branches whose member data the operator covers. */
+/** Asks for the branches whose member data the operator covers, where that can be a choice. */
 export async function refreshMemberBranches() {
+  if (!isVarsenSelf() && !isMorvel()) return
   const reply = await getInfo({ FilterByMemberBranch: true }).catch(() => undefined)
   if (reply?.Code !== 0 || reply.Data.length === 0) return
   session.memberBranchs = reply.Data

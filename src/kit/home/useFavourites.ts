@@ -49,7 +49,8 @@ export function useFavourites<Entry extends Tile>(
   kind: FavouriteKind<Entry>,
   saved: () => void = () => undefined,
 ) {
-  const names = ref(readKept(kind.store))
+  const known = ref<string[]>()
+  const names = computed(() => known.value ?? readKept(kind.store))
   const draft = shallowRef<Entry[]>()
   let settingId = 0
 
@@ -61,7 +62,7 @@ export function useFavourites<Entry extends Tile>(
   })
 
   function know(chosen: string[]) {
-    names.value = chosen
+    known.value = chosen
     keep(kind.store, tiles.value)
   }
 

@@ -1,5 +1,5 @@
 import type { ScreenDefinitions } from '@/common/wxp'
 
 export const screens: ScreenDefinitions = {
-  'pages/pageAdvertise/businessEAdv/businessEAdv': {},
+  'pages/pageAdvertise/businessEAdv/businessEAdv': { title: '' },
 }

@@ -33,7 +33,14 @@ export const browserPlatform: Platform = {
 
   storage: {
     get: (key) => localStorage.getItem(key),
-    set: (key, text) => localStorage.setItem(key, text),
+    set(key, text) {
+      try {
+        localStorage.setItem(key, text)
+        return true
+      } catch {
+        return false
+      }
+    },
     remove: (key) => localStorage.removeItem(key),
     keys: () => Object.keys(localStorage),
   },

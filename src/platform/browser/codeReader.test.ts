@@ -1,3 +1,4 @@
+// @vitest-environment node -- the library compiles no response but Node's own
 import { readFile } from 'node:fs/promises'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'

@@ -7,57 +7,59 @@ interface Sealed {
 }
 
 const KEY = 'key'
-const store = () => createStore('credentials', 'sealed')
+const store = createStore('credentials', 'sealed')
 
-/**
- * Secrets are encrypted with a key that the browser keeps and never hands out. Pages without
- * a secure context have no such keys: there, secrets last as long as the page.
- */
-const canSeal = () => typeof indexedDB !== 'undefined' && globalThis.crypto?.subtle !== undefined
+/** What the store can't keep lasts as long as the page: without a secure context it keeps nothing. */
 const inMemory = new Map<string, string>()
 
+const nothing = () => undefined
+
+/** Secrets are encrypted with a key that the browser keeps and never hands out. */
+export const browserCredentials: CredentialStore = {
+  async get(name) {
+    return inMemory.get(name) ?? (await unseal(name).catch(nothing))
+  },
+
+  async set(name, secret) {
+    inMemory.set(name, secret)
+    await seal(name, secret).catch(nothing)
+  },
+
+  async remove(name) {
+    inMemory.delete(name)
+    await forget(name).catch(nothing)
+  },
+}
+
+async function seal(name: string, secret: string) {
+  const iv = crypto.getRandomValues(new Uint8Array(12))
+  const bytes = new TextEncoder().encode(secret)
+  const sealed: Sealed = {
+    iv,
+    secret: await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await ownKey(), bytes),
+  }
+  await set(`secret:${name}`, sealed, store)
+}
+
+async function unseal(name: string): Promise<string | undefined> {
+  const sealed = await get<Sealed>(`secret:${name}`, store)
+  if (!sealed) return undefined
+  const algorithm = { name: 'AES-GCM', iv: sealed.iv }
+  const bytes = await crypto.subtle.decrypt(algorithm, await ownKey(), sealed.secret)
+  return new TextDecoder().decode(bytes)
+}
+
+async function forget(name: string) {
+  await del(`secret:${name}`, store)
+}
+
 async function ownKey(): Promise<CryptoKey> {
-  const stored = await get<CryptoKey>(KEY, store())
+  const stored = await get<CryptoKey>(KEY, store)
   if (stored) return stored
   const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
     'encrypt',
     'decrypt',
   ])
-  await set(KEY, key, store())
+  await set(KEY, key, store)
   return key
-}
-
-export const browserCredentials: CredentialStore = {
-  async get(name) {
-    if (!canSeal()) return inMemory.get(name)
-    const sealed = await get<Sealed>(`secret:${name}`, store())
-    if (!sealed) return undefined
-    try {
-      const algorithm = { name: 'AES-GCM', iv: sealed.iv }
-      const plain = await crypto.subtle.decrypt(algorithm, await ownKey(), sealed.secret)
-      return new TextDecoder().decode(plain)
-    } catch {
-      return undefined
-    }
-  },
-
-  async set(name, secret) {
-    if (!canSeal()) {
-      inMemory.set(name, secret)
-      return
-    }
-    const iv = crypto.getRandomValues(new Uint8Array(12))
-    const algorithm = { name: 'AES-GCM', iv }
-    const bytes = new TextEncoder().encode(secret)
-    const sealed: Sealed = {
-      iv,
-      secret: await crypto.subtle.encrypt(algorithm, await ownKey(), bytes),
-    }
-    await set(`secret:${name}`, sealed, store())
-  },
-
-  async remove(name) {
-    inMemory.delete(name)
-    if (canSeal()) await del(`secret:${name}`, store())
-  },
 }

@@ -1,19 +1,27 @@
 import { reactive } from 'vue'
 import type { Dialogs, ModalContent } from '../services'
 
+interface Question<Answer> {
+  id: number
+  answer: (answer: Answer) => void
+}
+
 /** What `DialogHost.vue` draws. */
 export const dialogState = reactive({
-  modal: null as (Required<ModalContent> & { answer: (confirmed: boolean) => void }) | null,
-  sheet: null as { items: string[]; title: string; answer: (index: number) => void } | null,
+  modal: null as (Required<ModalContent> & Question<boolean>) | null,
+  sheet: null as ({ items: string[]; title: string } & Question<number>) | null,
   toast: '',
   loading: '',
 })
+
+let lastId = 0
 
 export const browserDialogs: Dialogs = {
   modal: (modal) =>
     new Promise((resolve) => {
       dialogState.modal = {
         ...modal,
+        id: ++lastId,
         answer(confirmed) {
           dialogState.modal = null
           resolve(confirmed)
@@ -26,6 +34,7 @@ export const browserDialogs: Dialogs = {
       dialogState.sheet = {
         items,
         title,
+        id: ++lastId,
         answer(index) {
           dialogState.sheet = null
           resolve(index)

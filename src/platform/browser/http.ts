@@ -8,8 +8,9 @@ export const browserHttp: Http = {
       const response = await fetch(url, { method, headers, body, signal })
       return { status: response.status, body: await response.text() }
     } catch (error) {
+      // What browsers say of a failure is in English, and always the same.
       const timedOut = error instanceof DOMException && error.name === 'TimeoutError'
-      throw new TransportError(error instanceof Error ? error.message : String(error), timedOut)
+      throw new TransportError(timedOut ? '请求超时' : '网络连接失败', timedOut)
     }
   },
 

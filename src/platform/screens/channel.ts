@@ -23,7 +23,7 @@ function createLine(): Channel {
   return {
     emit(name, data) {
       const heard = listeners.get(name)
-      if (heard?.size) for (const listener of heard) listener(data)
+      if (heard?.size) for (const listener of new Set(heard)) listener(data)
       else waiting.set(name, [...(waiting.get(name) ?? []), data])
     },
     on(name, listener) {

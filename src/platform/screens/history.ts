@@ -1,17 +1,19 @@
+import { watch } from 'vue'
 import { addressOf, placeOfAddress, restoredPlace, withoutSecrets, type Place } from './place'
-import { onStackChange, operatorBack, relaunch, screens, topScreen } from './stack'
+import { canGoBack, onStackChange, operatorBack, relaunch, topScreen } from './stack'
 
-// The browser's history holds two entries at most: a lower one, and an upper one while there is
-// something to go back to. The browser's "back" lands on the lower one, which is how the app
-// hears of it; the screens themselves are the stack's business.
+// The browser's history holds two entries for the open screens: a lower one, and an upper one while
+// there is something to close. The browser's "back" lands on the lower one, which is how the app
+// hears of it; the screens themselves are the stack's business. Further entries come from typed
+// addresses and from before a reload: each leads to the screen that it names.
 let onUpperEntry = false
 
 /**
  * The place that the page's address asks for, if it names one. A password in a link goes no
- * further than the screen: it leaves the address and the history right here, so this must run
- * before anything else.
+ * further than the screen: it leaves the address and the history right here, so at launch this
+ * must run before anything else.
  */
-export function takeLaunchPlace(): Place | undefined {
+export function takeAddressedPlace(): Place | undefined {
   const place = restoredPlace(history.state, location.hash) ?? placeOfAddress(location.hash)
   if (place) history.replaceState(history.state, '', `#${addressOf(place)}`)
   return place
@@ -19,22 +21,22 @@ export function takeLaunchPlace(): Place | undefined {
 
 export function followHistory() {
   onStackChange(showAddress)
+  watch(canGoBack, showAddress)
   addEventListener('popstate', ({ state }) => {
-    if (state === null) openTypedAddress()
-    else if (onUpperEntry) leaveUpperEntry()
+    // A typed address makes an entry of its own, which has no state yet.
+    const isBack = onUpperEntry && state !== null
+    onUpperEntry = false
+    if (!isBack) openAddress()
+    else if (operatorBack()) showAddress()
+    // Nothing was left to close on the upper entry: one more step leaves the app.
+    else history.back()
   })
 }
 
-function leaveUpperEntry() {
-  onUpperEntry = false
-  if (operatorBack()) showAddress()
-  // The bottom screen was showing on the upper entry: one more step leaves the app.
-  else history.back()
-}
-
-function openTypedAddress() {
-  const place = placeOfAddress(location.hash)
+function openAddress() {
+  const place = takeAddressedPlace()
   if (place) relaunch(place.route, place.options)
+  else showAddress()
 }
 
 function showAddress() {
@@ -42,7 +44,7 @@ function showAddress() {
   if (!top) return
   const place = { route: top.route, options: withoutSecrets(top.options) }
   const address = `#${addressOf(place)}`
-  if (screens.length > 1 && !onUpperEntry) {
+  if (canGoBack.value && !onUpperEntry) {
     history.pushState(keepable(place), '', address)
     onUpperEntry = true
   } else {

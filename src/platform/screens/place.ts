@@ -15,7 +15,8 @@ const LONGEST_ADDRESS = 1500
 
 /** Where an opener standing on `from` gets with "/pages/a/a", "pages/a/a?x=1" or "../a/a". */
 export function resolvePlace(to: string, from: string, options: Options = {}): Place {
-  const base = to.startsWith('pages/') ? 'app://app/' : `app://app/${from}`
+  // Older browsers resolve only addresses of a kind they know.
+  const base = to.startsWith('pages/') ? 'http://app/' : `http://app/${from}`
   const [path = '', query = ''] = splitOnce(to, '?')
   return {
     route: new URL(path, base).pathname.slice(1),

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, shallowReactive } from 'vue'
 import type { ShareContent } from '../services'
 import type { Channel } from './channel'
 import type { Place } from './place'
@@ -67,7 +67,7 @@ export function createScreen(
       unload: new Set(),
       pullDownRefresh: new Set(),
       reachBottom: new Set(),
-      back: new Set(),
+      back: shallowReactive(new Set()),
       share: new Set(),
     },
     channel,

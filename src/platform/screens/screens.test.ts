@@ -2,7 +2,7 @@ import { createApp, defineComponent, h, nextTick, type Component } from 'vue'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { dialogState } from '../browser/dialogs'
 import { showModal } from '../dialogs'
-import { followHistory, takeLaunchPlace } from './history'
+import { followHistory, takeAddressedPlace } from './history'
 import { registerScreens, type ScreenDefinition } from './registry'
 import ScreenStack from './ScreenStack.vue'
 import {
@@ -29,6 +29,7 @@ import {
 const HOME = 'pages/home/home'
 const LIST = 'pages/goods/list'
 const EDIT = 'pages/goods/edit'
+const BROKEN = 'pages/goods/broken'
 
 const heard: string[] = []
 let setups: Record<string, () => void> = {}
@@ -51,16 +52,22 @@ const definitions: Record<string, ScreenDefinition> = {
   [EDIT]: {},
 }
 
+const loadBroken = vi.fn(async () => ({ default: screenOf(BROKEN) }))
+
 beforeAll(() => {
   const files = Object.keys(definitions).map((route) => [
     route,
     async () => ({ default: screenOf(route) }),
   ])
-  registerScreens(definitions, Object.fromEntries(files), (route) =>
+  registerScreens(definitions, { ...Object.fromEntries(files), [BROKEN]: loadBroken }, (route) =>
     route === EDIT ? '商品档案' : undefined,
   )
   followHistory()
-  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('div')))
+  const app = createApp(ScreenStack)
+  // One of the screens is broken on purpose.
+  app.config.errorHandler = () => undefined
+  app.config.warnHandler = () => undefined
+  app.mount(document.body.appendChild(document.createElement('div')))
 })
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 5))
@@ -167,6 +174,47 @@ describe("the operator's own back", () => {
     dispatchEvent(new PopStateEvent('popstate', { state: { route: HOME } }))
     expect(currentRoute()).toBe(HOME)
   })
+
+  test('of the browser closes what is open on the bottom screen, then leaves the app', async () => {
+    const leave = vi.spyOn(history, 'back')
+    const pressBack = () => dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+    const answer = showModal({ content: '确定删除？' })
+    await vi.waitUntil(() => dialogState.modal)
+    pressBack()
+    expect(await answer).toBe(false)
+    expect(leave).not.toHaveBeenCalled()
+    pressBack()
+    expect(leave).toHaveBeenCalledOnce()
+    expect(screens.map(({ route }) => route)).toEqual([HOME])
+  })
+})
+
+test('a screen that fails to load or to open says so, and can be tried again', async () => {
+  const fail = () => {
+    throw new Error('broken')
+  }
+  const retry = async () => {
+    const button = [...document.querySelectorAll('button')].find(
+      ({ textContent }) => textContent === '点击重试',
+    )
+    button?.click()
+    await settle()
+  }
+  const shown = () => document.querySelector('.screen:last-child p')?.textContent
+  loadBroken.mockRejectedValueOnce(new Error('offline'))
+  setups[BROKEN] = fail
+  open(BROKEN)
+  await settle()
+  expect(shown()).toBe('页面加载失败')
+  await retry()
+  expect(shown()).toBe('页面打开失败')
+  await retry()
+  expect(shown()).toBe('页面打开失败')
+  expect(heard).not.toContain('broken shows')
+  setups = {}
+  await retry()
+  expect(shown()).toBe('broken')
+  expect(heard).toContain('broken shows')
 })
 
 test('going back after a delay leaves a screen alone that the operator went on from', async () => {
@@ -183,16 +231,30 @@ test('going back after a delay leaves a screen alone that the operator went on f
 describe('links', () => {
   test('open their screen with texts, and a password leaves the address at once', () => {
     history.replaceState(null, '', '#/pages/goods/list?name=50%25%20off&Password=abc')
-    expect(takeLaunchPlace()).toEqual({
+    expect(takeAddressedPlace()).toEqual({
       route: LIST,
       options: { name: '50% off', Password: 'abc' },
     })
     expect(location.href).not.toContain('abc')
   })
 
+  test('typed while the app runs, or met by going forward, open their screen too', () => {
+    const arriveAt = (address: string, state: unknown) => {
+      history.replaceState(state, '', address)
+      dispatchEvent(new PopStateEvent('popstate', { state }))
+      return screens.map(({ route, options }) => [route, options])
+    }
+    open(EDIT)
+    expect(arriveAt('#/pages/goods/list?Id=7', null)).toEqual([[LIST, { Id: '7' }]])
+    const place = { route: EDIT, options: { Id: 7 } }
+    expect(arriveAt('#/pages/goods/edit?Id=7', place)).toEqual([[EDIT, { Id: 7 }]])
+    expect(arriveAt('#nothing', null)).toEqual([[EDIT, { Id: 7 }]])
+    expect(location.hash).toBe('#/pages/goods/edit?Id=7')
+  })
+
   test('keep the types of the options over a reload', () => {
     open(LIST, { Id: 7, password: 'abc' })
     expect(location.href).not.toContain('abc')
-    expect(takeLaunchPlace()).toEqual({ route: LIST, options: { Id: 7 } })
+    expect(takeAddressedPlace()).toEqual({ route: LIST, options: { Id: 7 } })
   })
 })

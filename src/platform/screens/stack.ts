@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { computed, shallowReactive } from 'vue'
 import { isAsking } from '../dialogs'
 import { platform } from '../platform'
 import { createChannel, type Channel } from './channel'
@@ -71,6 +71,11 @@ export function back(delta = 1) {
   if (count > 0) replaceTop(count)
   else if (!topScreen()?.definition.tab) goHome()
 }
+
+/** The operator's "back" has something to close, or somebody to ask. */
+export const canGoBack = computed(
+  () => isAsking.value || screens.length > 1 || Boolean(topScreen()?.hooks.back.size),
+)
 
 /**
  * The operator's own "back", by the bar, the phone's button or a swipe. An open question takes it

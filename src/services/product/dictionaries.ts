@@ -1,6 +1,5 @@
-import { call } from '@/bll/call'
+import { call, ofTenant, withRows, type Rows } from '@/bll/call'
 import { ApiRequest } from '@/bll/http'
-import { session } from '@/common/session'
 
 /** An entry of a dictionary: a brand, a unit, a goods group. */
 export interface Named {
@@ -17,10 +16,10 @@ export interface Category extends Named {
 const categories = { name: '获取商品类别数据', key: 'getQvGoodsCategory' }
 const CATEGORIES_PATH = 'qvtool/ClientQVTool/QvGoodsCategory'
 
-export const getQvGoodsCategory = call<void, Category[], { CategoryList?: Category[] }>({
+export const getQvGoodsCategory = call<void, unknown, Rows<Category>>({
   ...categories,
   older: CATEGORIES_PATH,
-  answer: (reply) => ({ ...reply, Data: reply.CategoryList ?? [] }),
+  answer: withRows('CategoryList'),
 })
 
 /** After a category was created: the next reader asks the back end again. */
@@ -52,7 +51,7 @@ export const getProductTreeList = call<
   key: 'getProductTreeList',
   older: 'qvtool/ClientQVTool/GetProductTreeList',
   cacheTime: 300,
-  ask: (params) => ({ ...params, TenantId: session.tenantId }),
+  ask: ofTenant,
 })
 
 // Where `isVarsen` holds, a new category or brand is created with the next free code. The older
@@ -92,11 +91,12 @@ export const getCategoryCode = call<{ parentId: number }, string>({
   showLoading: false,
 })
 
-export const getBrandList = call<void, unknown, { Brands: Named[] }>({
+export const getBrandList = call<void, unknown, Rows<Named>>({
   name: '获取品牌列表数据',
   key: 'getBrandList',
   older: 'qvtool/ClientQVTool/GetBrandList',
   cacheTime: 180,
+  answer: withRows('Brands'),
 })
 
 /** Answers the new brand's code. */
@@ -122,15 +122,16 @@ export const getBrandCode = call<void, string>({
   send: 'get',
 })
 
-export const getUnite = call<void, unknown, { Bacodes: Named[] }>({
+export const getUnite = call<void, unknown, Rows<Named>>({
   name: '获取商品单位列表数据',
   key: 'QueryItemBaseCode',
   older: 'qvtool/ClientQVTool/QueryItemBaseCode',
   cacheTime: 180,
   ask: () => ({ QueryParameter: { QueryStr: '', Type: '3' } }),
+  answer: withRows('Bacodes'),
 })
 
-export const getGroupList = call<void, { Data?: Named[] } | null, { rows: Named[] }>({
+export const getGroupList = call<void, unknown, Rows<Named>>({
   name: '获取课组列表',
   key: 'getGroupList',
   newer: 'api/v1/ProductGroup/index',
@@ -141,5 +142,5 @@ export const getGroupList = call<void, { Data?: Named[] } | null, { rows: Named[
     PageIndex: 0,
     Sort: [{ Name: 'Code', Direction: true }],
   }),
-  answer: (reply) => ({ ...reply, rows: reply.Data?.Data ?? [] }),
+  answer: withRows(),
 })

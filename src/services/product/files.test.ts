@@ -51,7 +51,7 @@ test('new categories show as soon as the stored list is dropped', async () => {
   const backend = await loggedInBackend()
   const names = async () => {
     const reply = await product.getQvGoodsCategory(undefined, true)
-    return reply?.Data.map(({ Name }) => Name)
+    return reply?.rows.map(({ Name }) => Name)
   }
   await names()
   const { Data: Code = '' } = (await product.getCategoryCode({ parentId: 0 })) ?? {}

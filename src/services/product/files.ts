@@ -1,4 +1,4 @@
-import { call, listCall } from '@/bll/call'
+import { call, listCall, type PageAsk, type Sort } from '@/bll/call'
 import { createParams, type Params } from '@/bll/parameter'
 import { uploadFile } from '@/bll/upload'
 import type { Numeric } from '@/common/numberFormat'
@@ -221,10 +221,8 @@ export interface Application {
 }
 
 export const getApplyItemList = listCall<
-  {
-    PageIndex: number
-    PageSize: number
-    Sort: { Name: string; Direction: boolean }[]
+  PageAsk & {
+    Sort: Sort
     Query: string
     /** 0 for all branches. */
     BranchId: number

@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
 import { TenantType } from '@/common/enums'
 import { session } from '@/common/session'
-import { getGoodTypes, getPurchaseSet, savePurchaseSet } from './goodsTypes'
+import { getGoodTypes } from './goodsTypes'
 
 test.each([
   ['varsen', 8, '自动加工'],
@@ -12,16 +11,4 @@ test.each([
   session.tenantType = TenantType[edition]
   expect(getGoodTypes()).toHaveLength(count)
   expect(getGoodTypes().at(-1)?.name).toBe(last)
-})
-
-test('purchase settings are kept', async () => {
-  await loggedInBackend()
-  const settings = (await getPurchaseSet())?.Data
-  if (!settings) throw new Error('No settings')
-  await savePurchaseSet({ ...settings, IsBanChangePrice: 'Y', PurchasePattern: 1 })
-  expect((await getPurchaseSet())?.Data).toEqual({
-    ...settings,
-    IsBanChangePrice: 'Y',
-    PurchasePattern: 1,
-  })
 })

@@ -15,7 +15,7 @@ import {
 test('extra barcodes are the same on both back ends', async () => {
   const backend = await loggedInBackend()
   const ItemId = 10
-  const before = (await getItemCodes({ ItemId }))?.Data ?? []
+  const before = (await getItemCodes({ ItemId }))?.rows ?? []
   await createItemMultiCode({ ItemId, AddItems: ['6930000000017'] })
   expect(backend.received.at(-1)?.params.ItemId).toBe('10')
   expect(await createItemMultiCode({ ItemId: 11, AddItems: ['6930000000017'] })).toMatchObject({
@@ -27,7 +27,7 @@ test('extra barcodes are the same on both back ends', async () => {
   const after = await getItemMultiCodeIndex({ ItemId })
   expect(after?.rows.map(({ Code }) => Code)).toEqual(['6930000000017', '6930000000024'])
   await deleteItemMultiCode({ ItemId, DeleteItems: after?.rows.map(({ Id }) => Id) ?? [] })
-  expect((await getItemCodes({ ItemId }))?.Data).toEqual([])
+  expect((await getItemCodes({ ItemId }))?.rows).toEqual([])
 })
 
 test('a goods is made of what was saved for it', async () => {

@@ -1,4 +1,4 @@
-import { call, rowsOf } from '@/bll/call'
+import { call, withRows, type Rows } from '@/bll/call'
 
 /** A single goods and its bundle, one of them given and the other new: for the older back end. */
 export interface Bundle {
@@ -68,14 +68,12 @@ export interface Component {
   ConversionRetio: number
 }
 
-export const queryItemPackageSplitDetail = call<{ ItemId: number }, unknown, { rows: Component[] }>(
-  {
-    name: '查询成分商品明细',
-    key: 'queryItemPackageSplitDetail',
-    newer: 'api/v1/itempackage/queryitempackagesplitdetail',
-    answer: (reply) => ({ ...reply, rows: rowsOf(reply) }),
-  },
-)
+export const queryItemPackageSplitDetail = call<{ ItemId: number }, unknown, Rows<Component>>({
+  name: '查询成分商品明细',
+  key: 'queryItemPackageSplitDetail',
+  newer: 'api/v1/itempackage/queryitempackagesplitdetail',
+  answer: withRows(),
+})
 
 /** The packages that a goods may be counted in; `Factor` is what one holds. */
 export const getItempackageDetail = call<
@@ -102,11 +100,11 @@ export interface ExtraCode {
   Code: string
 }
 
-export const getItemMultiCodeIndex = call<{ ItemId: number }, unknown, { rows: ExtraCode[] }>({
+export const getItemMultiCodeIndex = call<{ ItemId: number }, unknown, Rows<ExtraCode>>({
   name: '获取一品多码',
   key: 'getItemMultiCodeIndex',
   newer: 'api/v1/itemmultcode/index',
-  answer: (reply) => ({ ...reply, rows: rowsOf(reply) }),
+  answer: withRows(),
 })
 
 // These two take the goods' id as text only.
@@ -128,10 +126,11 @@ export const deleteItemMultiCode = call<{ ItemId: number; DeleteItems: number[] 
   ask: withTextId,
 })
 
-export const getItemCodes = call<{ ItemId: number }, ExtraCode[] | null>({
+export const getItemCodes = call<{ ItemId: number }, unknown, Rows<ExtraCode>>({
   name: '获取商品一品多码',
   key: 'getItemCodes',
   older: 'qvtool/ClientQVToolItemMultCode/GetItemMultCode',
+  answer: withRows(),
 })
 
 export const saveItemCodes = call<{

@@ -1,10 +1,7 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, ofTenant, type PageAsk, type Sort } from '@/bll/call'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { nameGoods } from './reshape'
-
-const ofTenant = (params: object) => ({ ...params, TenantId: session.tenantId })
-const pageOfTenant = (params: object) => ({ PageSize: 20, ...ofTenant(params) })
 
 export interface PriceAdjustQuery extends PageAsk {
   SheetType: number
@@ -15,7 +12,7 @@ export interface PriceAdjustQuery extends PageAsk {
   BeginDate: string
   EndDate: string
   BranchId?: number
-  Sort: { Name: string; Direction: boolean }[]
+  Sort: Sort
 }
 
 export interface PriceAdjustEntry {
@@ -39,7 +36,7 @@ export const getPriceAdjustSheet = listCall<PriceAdjustQuery, PriceAdjustEntry>(
   newer: 'api/v1/ItemPriceAdjustSheet/Index',
   cacheTime: 180,
   ask: (params) => ({
-    ...pageOfTenant(params),
+    ...ofTenant(params),
     ...(isVarsen() && { BranchId: session.reportselectBranchId }),
   }),
 })
@@ -84,7 +81,7 @@ export const getPriceAdjustSheetDetail = call<{ Id: number }, PriceAdjustDetail 
   send: 'get',
   cacheTime: 180,
   // The id goes into the path and into the query.
-  ask: (params) => ({ ...pageOfTenant(params), SheetId: params.Id }),
+  ask: (params) => ofTenant({ ...params, PageSize: 20, SheetId: params.Id }),
   answer(reply) {
     nameGoods(reply.Data?.SheetDetails)
     return reply
@@ -136,7 +133,7 @@ export const deleteItemPriceAdjustSheet = call<{ Id: number }>({
   key: 'deleteItemPriceAdjustSheet',
   newer: 'api/v1/ItemPriceAdjustSheet/delete',
   writes: true,
-  ask: pageOfTenant,
+  ask: (params) => ofTenant({ ...params, PageSize: 20 }),
 })
 
 /** The prices that the tenant adjusts; `Value` is the bit that stands for one in `AdjustType`. */
@@ -194,7 +191,7 @@ export const adjustTodayList = listCall<PriceChangeQuery, PriceChange>({
   key: 'ItemPriceAdjustLogQuery',
   older: 'qvtool/ClientQVTool/ItemPriceAdjustLogQuery',
   cacheTime: 10,
-  ask: pageOfTenant,
+  ask: ofTenant,
 })
 
 export interface PromotionQuery extends PageAsk {
@@ -232,7 +229,6 @@ export const getPromotionList = listCall<PromotionQuery, Promotion, { ModelTypes
   older: 'qvtool/ClientQVTool/ItemPromotionQuery',
   cacheTime: 5,
   pageField: 'pageIndex',
-  ask: (params) => ({ PageSize: 20, ...params }),
 })
 
 export interface QuickSpecialPrice {

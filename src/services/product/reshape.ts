@@ -10,6 +10,12 @@ export function formatImage(lines: unknown) {
   }
 }
 
+/** For the `answer` of a list. */
+export function withImages<Reply extends { rows: unknown[] }>(reply: Reply) {
+  formatImage(reply.rows)
+  return reply
+}
+
 /** Rounds every field whose name ends in "Price", as the tenant writes prices. */
 export function formatPrice(lines: unknown) {
   const mask = session.sysSetting?.PriceFormat

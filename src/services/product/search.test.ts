@@ -13,6 +13,7 @@ const scan = { PageIndex: 0, Query: WATER, IsPreciseQuery: true }
 const delivery = { ...scan, SelectBranchId: 7, DCBranchId: 1 }
 
 // What is sent for them.
+const plain = { ...scan, PageSize: 20 }
 const older = { ...scan, PageIndex: 1, PageSize: 20, TenantId: expect.any(Number) }
 const olderDelivery = { ...delivery, ...older }
 const withPackages = { ...olderDelivery, isAllowPackageCodeQuery: true }
@@ -39,8 +40,8 @@ test.each([
   ['varsen', 'Order/QueryeChainSheetItem', product.getDBSearchProduct, delivery, withPackages],
   ['rt', 'ChainSheet/QueryeChainSheetItem', product.getDBSearchProduct, delivery, olderDelivery],
   ['rt', 'DeliverySheetTenantItem', product.getQueryeDeliverySheetTenantItem, scan, older],
-  ['varsen', 'Sheet/queryselectitem', product.queryItemPriceAdjustSheetProduct, scan, scan],
-  ['varsen', 'itempackagesplit/queryselectitem', product.queryItemPackageProduct, scan, scan],
+  ['varsen', 'Sheet/queryselectitem', product.queryItemPriceAdjustSheetProduct, scan, plain],
+  ['varsen', 'itempackagesplit/queryselectitem', product.queryItemPackageProduct, scan, plain],
   ['varsen', 'GetProductSelectSpecialItem', product.GetProductSelectSpecialItem, scan, special],
   ['quaden', 'GetProductSelectSpecialItem', product.GetProductSelectSpecialItem, scan, older],
 ] as const)('%s: a scanned code is looked up at %s', async (edition, path, search, asked, sent) => {
@@ -69,6 +70,8 @@ test.each([
   ['a short code', { Query: '20253' }, [{ ItemName: '娃娃菜' }]],
   ['a further code', { Query: '6911000010002', IsPreciseQuery: true }, [{ ItemId: 10 }]],
   ['the code of a package', { Query: box.PackageCode }, [{ ItemId: 10, ...box }]],
+  ['a code of the scales', { Query: '2120247012346', IsPreciseQuery: true }, [{ ItemId: 247 }]],
+  ['a longer one', { Query: '212024701234056783', IsPreciseQuery: true }, [{ ItemId: 247 }]],
   ['a category, with what lies below it', { CategoryIds: [2], Query: '原味' }, water],
   ['a brand', { BrandIds: [1], Query: '原味' }, water],
   ['the next page', { PageIndex: 1, PageSize: 2 }, [{ ItemId: 3 }, { ItemId: 4 }]],

@@ -1,49 +1,31 @@
-import { call, listCall } from '@/bll/call'
+import { call, listCall, ofTenant, type PageAsk, type Sort } from '@/bll/call'
 import type { Params } from '@/bll/parameter'
 import type { DocumentLine } from '@/bll/product/line'
 import { hasMultiPackagesGrant, isRt, isSolvane, isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
-import { formatImage, formatItem, formatPrice } from './reshape'
+import { formatItem, formatPrice, withImages } from './reshape'
 
-export interface GoodsQuery {
-  PageIndex: number
-  /** 20 unless given. */
-  PageSize?: number
-  /** A part of the name or of a code. */
-  Query?: string
+export interface GoodsFilter extends PageAsk {
   CategoryIds?: number[]
   BrandIds?: number[]
-  /** After a scan: `Query` is a whole code. */
+  /** After a scan: the text is a whole code. */
   IsPreciseQuery?: boolean
+}
+
+export interface GoodsQuery extends GoodsFilter {
+  /** A part of the name or of a code. */
+  Query?: string
   BranchId?: number
 }
 
-type Sort = { Name: string; Direction: boolean }[]
-
-const byCode: Sort = [{ Name: 'Code', Direction: true }]
-
-const PAGE_SIZE = 20
-
-const askOlder = (query: { PageSize?: number }): Params => ({
-  ...query,
-  PageSize: query.PageSize || PAGE_SIZE,
-  TenantId: session.tenantId,
-})
-
 const askNewer = ({ IsPreciseQuery = false, ...query }: GoodsQuery): Params => ({
   ...query,
-  PageSize: query.PageSize || PAGE_SIZE,
   Precise: IsPreciseQuery,
-  Sort: byCode,
+  Sort: [{ Name: 'Code', Direction: true }],
 })
 
 /** Goods of every kind, whether their stock is kept or not. */
 const ofAnyKind = { BusinessWay: -1, IsStock: '', ItemType: '' }
-
-function withImages<Reply extends { rows: unknown[] }>(reply: Reply) {
-  formatImage(reply.rows)
-  return reply
-}
 
 function withItems<Reply extends { rows: unknown[] }>(reply: Reply) {
   formatItem(reply.rows)
@@ -72,7 +54,7 @@ const searchGoods = listCall<CountQuery, DocumentLine>({
   key: 'getProductSelectItem',
   older: 'qvtool/ClientQVTool/GetProductSelectItem',
   cacheTime: 3,
-  ask: askOlder,
+  ask: ofTenant,
   answer: withImages,
 })
 
@@ -119,7 +101,7 @@ export const getQueryeChainSheetItem = listCall<DeliveryQuery, DocumentLine>({
   older: 'qvtool/ClientQVTool/QueryeChainSheetItem',
   cacheTime: 5,
   ask(query, isNewer) {
-    if (!isNewer) return askOlder(query)
+    if (!isNewer) return ofTenant(query)
     const { SelectBranchId: DBranchId, DCBranchId: BranchId, ...rest } = query
     // Eliminated goods stay out.
     return { ...askNewer(rest), LimitStatus: [3], DBranchId, BranchId }
@@ -136,7 +118,7 @@ export const getDBSearchProduct = listCall<DeliveryQuery, DocumentLine>({
   isNewer: () => !isRt(),
   cacheTime: 5,
   ask: (query, isNewer) => ({
-    ...askOlder(query),
+    ...ofTenant(query),
     ...(isNewer && { isAllowPackageCodeQuery: hasMultiPackagesGrant() }),
   }),
   answer: withImages,
@@ -151,7 +133,7 @@ export const getQueryeDeliverySheetTenantItem = listCall<
   key: 'getQueryeDeliverySheetTenantItem',
   older: 'qvtool/ClientQVTool/QueryeDeliverySheetTenantItem',
   cacheTime: 5,
-  ask: askOlder,
+  ask: ofTenant,
   answer: withImages,
 })
 
@@ -175,7 +157,7 @@ export const GetProductSelectSpecialItem = listCall<
   older: 'qvtool/ClientQVTool/GetProductSelectSpecialItem',
   cacheTime: 3,
   ask: (query) => ({
-    ...askOlder(query),
+    ...ofTenant(query),
     ...(isSolvane() && { SpecialPriceMemberCategoryId: -1 }),
   }),
   answer(reply) {
@@ -220,9 +202,7 @@ export interface GoodsRow {
 }
 
 export const getQueryItem = listCall<
-  {
-    PageIndex: number
-    PageSize?: number
+  PageAsk & {
     querystr?: string
     /** One category; 0 for all. */
     CategoryIds?: number
@@ -237,7 +217,7 @@ export const getQueryItem = listCall<
   cacheTime: 10,
   pageField: 'pageIndex',
   rowsField: 'ItemData',
-  ask: askOlder,
+  ask: ofTenant,
   answer: withImages,
 })
 
@@ -255,9 +235,7 @@ export interface BrowsedGoods extends GoodsRow {
 }
 
 export const getQueryItemNew = listCall<
-  {
-    PageIndex: number
-    PageSize?: number
+  PageAsk & {
     Query?: string
     Sort?: Sort
     /** A category is asked for by 0, 3 and its code, and brings everything below it. */

@@ -1,21 +1,9 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, ofTenant, type PageAsk } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
-import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
-import { formatImage } from './reshape'
-
-interface Filter extends PageAsk {
-  CategoryIds?: number[]
-  BrandIds?: number[]
-  /** After a scan: the text is a whole code. */
-  IsPreciseQuery?: boolean
-}
-
-function withImages<Reply extends ResponseEnvelope>(reply: Reply) {
-  formatImage(reply.Data)
-  return reply
-}
+import { formatImage, withImages } from './reshape'
+import type { GoodsFilter } from './search'
 
 export interface StockReportQuery extends PageAsk {
   ItemCode?: string
@@ -58,7 +46,7 @@ export const getQVStock = listCall<StockReportQuery, StockReportLine, { Data: St
   cacheTime: 10,
   pageField: 'pageIndex',
   rowsField: 'StockList',
-  ask: ({ PageSize: pageSize = 20, ...params }) => ({ ...params, pageSize }),
+  ask: ({ PageSize: pageSize, ...params }) => ({ ...params, pageSize }),
   answer: (reply, isNewer) => (isNewer ? reply : { ...reply, Data: reportIn(reply) }),
 })
 
@@ -68,30 +56,32 @@ function reportIn(reply: object): StockReport {
   return { ...flat, TotalCostAmount: flat.TotalPrice, TotalPrice: flat.TotalCostAmount }
 }
 
-export interface StockLine {
-  ItemId: number
+interface Stock {
   ItemName: string
   ItemCode: string
   ImagePath: string
+  SalePrice: number
+  StockQty: number
+  CostAmount: number
+}
+
+export interface StockLine extends Stock {
+  ItemId: number
   Specification: string
   PackFactor: number
-  StockQty: number
-  SalePrice: number
   CostPrice: number
   SaleAmount: number
-  CostAmount: number
   VendorCode?: string
   VendorName?: string
 }
 
-export const getQuerystockList = listCall<Filter & { Search?: string }, StockLine>({
+export const getQuerystockList = listCall<GoodsFilter & { Search?: string }, StockLine>({
   name: '用于获取库存汇总查询数据',
   key: 'getQuerystockList',
   newer: 'qvtool/stock/querystock',
   older: 'qvtool/ClientQVToolStock/querystock',
   cacheTime: 5,
   ask: (params, isNewer) => ({
-    PageSize: 20,
     ...params,
     ...(isNewer && { BranchId: session.reportselectBranchId ?? session.branchId }),
   }),
@@ -99,16 +89,10 @@ export const getQuerystockList = listCall<Filter & { Search?: string }, StockLin
 })
 
 /** The stock of one goods in a branch. */
-export interface BranchStock {
+export interface BranchStock extends Stock {
   BranchCode: string
   BranchName: string
-  ItemName: string
-  ItemCode: string
-  ImagePath: string
-  SalePrice: number
   CostPrice: number
-  StockQty: number
-  CostAmount: number
 }
 
 export const getQueryStockDetail = listCall<PageAsk & { ItemId: number }, BranchStock>({
@@ -117,18 +101,11 @@ export const getQueryStockDetail = listCall<PageAsk & { ItemId: number }, Branch
   newer: 'qvtool/stock/QueryStockDetail',
   older: 'qvtool/ClientQVToolStock/QueryStockDetail',
   cacheTime: 5,
-  ask: (params) => ({ PageSize: 20, ...params }),
   answer: withImages,
 })
 
-export interface WarehouseStock {
+export interface WarehouseStock extends Stock {
   WarehouseName: string
-  ItemName: string
-  ItemCode: string
-  ImagePath: string
-  SalePrice: number
-  CostAmount: number
-  StockQty: number
 }
 
 export const queryStoreStockDetail = call<{ ItemId: number; BranchId: number }, WarehouseStock[]>({
@@ -136,8 +113,11 @@ export const queryStoreStockDetail = call<{ ItemId: number; BranchId: number }, 
   key: 'getQuerySqueryStoreStockDetailtockDetail',
   older: 'qvtool/stock/QueryWarehouseStockDetail',
   cacheTime: 5,
-  ask: (params) => ({ ...params, TenantId: session.tenantId }),
-  answer: withImages,
+  ask: ofTenant,
+  answer(reply) {
+    formatImage(reply.Data)
+    return reply
+  },
 })
 
 /** A goods in one branch, with its sales day by day. */
@@ -187,7 +167,7 @@ export interface ItemWarning {
   StockQty: number
 }
 
-interface WarningQuery extends Filter {
+interface WarningQuery extends GoodsFilter {
   WarningType: number | string
   SelectBranchId: number
   /** 1 also asks for the ids of all goods that match. */
@@ -204,7 +184,6 @@ export const getItemWarningList = listCall<
   older: 'qvtool/ClientQVTool/GetItemWarningList',
   cacheTime: 200,
   rowsField: 'ItemWarningInfoList',
-  ask: (params) => ({ PageSize: 20, ...params }),
 })
 
 export const ItemWarningEliminate = call<{ WarningType: number | string; ItemIdList: number[] }>({
@@ -226,11 +205,11 @@ export interface ShelfLifeRow {
   }[]
 }
 
-export const getShelfLifeList = listCall<Filter & { Query?: string }, ShelfLifeRow>({
+export const getShelfLifeList = listCall<PageAsk & { Query?: string }, ShelfLifeRow>({
   name: '获取保质期预警列表',
   key: 'getShelfLifeList',
   older: 'qvtool/clientqvtool/GetShelfLifeWarningList',
-  ask: (params) => ({ PageSize: 20, ...params, BranchId: session.reportselectBranchId }),
+  ask: (params) => ({ ...params, BranchId: session.reportselectBranchId }),
 })
 
 /** Marks warnings as dealt with. */

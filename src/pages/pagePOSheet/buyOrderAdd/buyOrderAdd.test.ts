@@ -31,6 +31,7 @@ test('the form goes on to the cart or to recognition, and back for another order
   relaunch(header)
   await shown('主仓库')
   const before = topScreen()
+  await tap('门店信息')
   await tap('文三路店')
   await shown('主仓库')
   const memo = document.querySelector('textarea')

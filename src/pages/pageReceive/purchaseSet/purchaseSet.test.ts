@@ -4,7 +4,7 @@ import { loggedInBackend } from '../../../../backend/testing'
 import { platform } from '@/common/wxp'
 import { showScreen } from '@/kit/home/testing'
 import { dialogState } from '@/platform/browser/dialogs'
-import { getPurchaseSet, savePurchaseSet, type PurchaseSet } from '@/services/product/goodsTypes'
+import { getPurchaseSet, savePurchaseSet, type PurchaseSet } from '@/services/setting'
 import PurchaseSetScreen from './purchaseSet.vue'
 
 const REPEAT = '采购收/退货：允许商品重复录入'

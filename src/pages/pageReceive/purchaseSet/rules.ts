@@ -1,5 +1,5 @@
 import { isQuaden } from '@/common/edition'
-import type { PurchaseSet } from '@/services/product/goodsTypes'
+import type { PurchaseSet } from '@/services/setting'
 
 /** The settings that are "Y" or "N". */
 export type RuleName = Exclude<

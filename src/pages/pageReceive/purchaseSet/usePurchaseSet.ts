@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { succeeded } from '@/common/succeeded'
 import { showMessage, useDelayedBack } from '@/common/wxp'
-import { getPurchaseSet, savePurchaseSet, type PurchaseSet } from '@/services/product/goodsTypes'
+import { getPurchaseSet, savePurchaseSet, type PurchaseSet } from '@/services/setting'
 import { settled } from './rules'
 
 /**

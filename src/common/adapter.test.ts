@@ -1,0 +1,29 @@
+import { expect, test, vi } from 'vitest'
+import { dialogState } from '@/platform/browser/dialogs'
+import { onlyApply, onlyOnceRun } from './adapter'
+import { pause, showModal } from './wxp'
+
+test('submissions run one at a time, but the answer to a question may submit', async () => {
+  const done: string[] = []
+  const submit = (name: string) => onlyApply(async () => void (await pause(5), done.push(name)))
+  await Promise.all([submit('first'), submit('second tap')])
+  const asking = onlyApply(async () => {
+    if (await showModal({ content: '立即审核？' })) await pause(5)
+  })
+  await vi.waitUntil(() => dialogState.modal)
+  await submit('answer')
+  dialogState.modal?.answer(true)
+  await pause(0)
+  await submit('while it goes on')
+  await asking
+  await expect(onlyApply(() => Promise.reject(new Error('offline')))).rejects.toThrow('offline')
+  await submit('after a failure')
+  expect(done).toEqual(['first', 'answer', 'after a failure'])
+})
+
+test('callers of running work share its outcome, later ones begin anew', async () => {
+  let runs = 0
+  const run = () => onlyOnceRun('work', async () => (await pause(1), ++runs))
+  expect(await Promise.all([run(), run()])).toEqual([1, 1])
+  expect(await run()).toBe(2)
+})

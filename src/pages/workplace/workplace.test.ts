@@ -1,0 +1,55 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { session } from '@/common/session'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { showScreen } from '@/kit/home/testing'
+import { dialogState } from '@/platform/browser/dialogs'
+import Workplace from './workplace.vue'
+
+const turnover = () => textsOf('.turnover .value')[0]
+const hasFigures = () => vi.waitUntil(() => /\d/.test(turnover() ?? ''))
+
+beforeEach(() => dialogState.modal?.answer(false))
+
+test('nothing is asked twice, and whoever comes back sees the figures at once', async () => {
+  const backend = await loggedInBackend()
+  showScreen(Workplace)
+  await hasFigures()
+  await vi.waitUntil(() => backend.received.some(({ path }) => path.endsWith('AddAgreementLog')))
+  const asked = backend.received.map((request) => JSON.stringify(request))
+  expect(new Set(asked).size).toBe(asked.length)
+
+  backend.trouble = { silent: true }
+  showScreen(Workplace)
+  await hasFigures()
+})
+
+test.each<[keyof typeof tenants, operator: string, picked: string, works: string]>([
+  ['varsen', '1001', '文三路店', '文三路店'],
+  ['varsen', '1001', '全部门店', '总部'],
+  ['varsen', '1002', '总部', '文三路店'],
+  ['rt', '1001', '文三路店', '总部'],
+])('on %s, %s picks %s and works for %s', async (edition, operator, picked, works) => {
+  await loggedInBackend(edition, operator)
+  const { hooks } = showScreen(Workplace)
+  await hasFigures()
+  const before = turnover()
+  await tap('.branch-bar button')
+  await tap(picked)
+  await vi.waitUntil(() => turnover() !== before)
+  const after = turnover()
+  for (const refresh of hooks.pullDownRefresh) await refresh()
+  expect(turnover()).toBe(after)
+  const { selectBranchName, reportselectBranchName } = session
+  expect([selectBranchName, reportselectBranchName]).toEqual([works, picked])
+})
+
+test('what could not be loaded comes with the next pull', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { status: 404, path: 'GetOperatorGrant' }
+  const { hooks } = showScreen(Workplace)
+  await vi.waitUntil(() => document.body.textContent.includes('加载失败，请下拉刷新'))
+  backend.trouble = {}
+  for (const refresh of hooks.pullDownRefresh) await refresh()
+  expect(turnover()).toMatch(/\d/)
+})

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { logIn, openPhone, tap, usePhones } from './phone'
+
+usePhones()
+
+test("the browser's buttons, a reload and typed addresses lead where the address says", async () => {
+  const page = await openPhone()
+  await logIn(page)
+  await tap(page, '应用')
+  await tap(page, '订货')
+  await page.getByText('查询', { exact: true }).click()
+  /** The title of the screen in view, once it is the one that the address names. */
+  const arrive = async (route: string) => {
+    await page.waitForURL(`**/${route}`)
+    return page.locator('.screen:visible').getAttribute('aria-label')
+  }
+  expect(await arrive('buyorderQuery')).toBe('订货单')
+  await page.goBack()
+  expect(await arrive('buyOrder')).toBe('订货单')
+  await page.goBack()
+  expect(await arrive('home')).toBe('应用')
+  await page.goForward()
+  expect(await arrive('buyOrder')).toBe('订货单')
+  await page.reload()
+  expect(await arrive('buyOrder')).toBe('订货单')
+  await page.goBack()
+  expect(await arrive('home')).toBe('应用')
+  await page.goto(page.url().replace('home/home', 'mine/mine'))
+  expect(await arrive('mine')).toBe('个人中心')
+
+  await tap(page, '退出登录')
+  await page.goBack()
+  await page.getByText('退出登录？').waitFor({ state: 'hidden' })
+  expect(await arrive('mine')).toBe('个人中心')
+})

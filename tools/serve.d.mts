@@ -1,0 +1,1 @@
+export function serveApp(root?: string): Promise<{ address: string; close: () => Promise<void> }>
