@@ -102,12 +102,7 @@ async function measureHome() {
   page.on('request', (request) => {
     if (request.url().includes('/backend')) sent.push(`${request.url()} ${request.postData()}`)
   })
-  const login = await untilPainted(
-    page,
-    { selector: 'button', text: '^登录$' },
-    '.turnover',
-    '\\d',
-  )
+  const login = await untilPainted(page, { selector: 'button', text: '^登录$' }, '.turnover', '\\d')
   await page.waitForLoadState('networkidle')
   const twice = sent.length - new Set(sent).size
   report('login to the workplace with its figures', login, 'ms', '1500 ms')
@@ -146,9 +141,9 @@ async function openCart({ lines, goods }) {
   await tap(page, '登录')
   await tap(page, '应用')
   await tap(page, '订货')
-  await page.getByText('未审核', { exact: true }).last().click()
+  await page.locator('.com-order-row').getByText('未审核').first().click()
   await tap(page, '编辑单据')
-  await page.getByText(`共${lines}项`).waitFor()
+  await page.getByRole('button', { name: `共${lines}项` }).waitFor()
   return phone
 }
 
@@ -157,7 +152,7 @@ async function measureCart() {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
   const times = []
   for (let round = 0; round < ROUNDS; round++) {
-    const before = await page.locator('.qv-cart-bar').innerText()
+    const before = await page.locator('.qv-cart-bar:visible').innerText()
     const count = Number(/([\d.]+)\s*件商品/.exec(before.replaceAll('\n', ''))[1])
     const plus = { selector: '[aria-label="增加"]', text: '', index: round }
     times.push(await untilPainted(page, plus, '.qv-cart-bar', `${count + 1}\\s*件商品`))
@@ -172,8 +167,10 @@ async function measureCart() {
       one.checkVisibility(),
     )
     let longestFrame = 0
-    let last = performance.now()
-    while (body.scrollTop + body.clientHeight < body.scrollHeight - 100) {
+    const start = performance.now()
+    let last = start
+    const isAtEnd = () => body.scrollTop + body.clientHeight > body.scrollHeight - 100
+    while (!isAtEnd() && last - start < 20_000) {
       body.scrollTop += 300
       await new Promise(requestAnimationFrame)
       const now = performance.now()
