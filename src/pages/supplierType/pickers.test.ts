@@ -123,7 +123,7 @@ test('a list that could not be loaded says so, and can be loaded again', async (
   const answer = pick('supplier')
   await vi.waitUntil(() => dialogState.modal)
   dialogState.modal?.answer(true)
-  await vi.waitUntil(() => textsOf('.screen:not([inert]) .list-end p').includes('加载失败'))
+  await vi.waitUntil(() => textsOf('.screen:not([inert]) .load-failed p').includes('加载失败'))
   backend.trouble = {}
   await tap('重新加载')
   await vi.waitUntil(() => marked().length > 0)
