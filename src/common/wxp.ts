@@ -25,6 +25,7 @@ export {
   currentRoute,
   findScreen,
   goHome,
+  leave,
   onScreenLoad,
   open,
   redirect,
@@ -35,6 +36,7 @@ export {
 export {
   exposeOperations,
   onHide,
+  onLeave,
   onOperatorBack,
   onPullDownRefresh,
   onReachBottom,
@@ -46,4 +48,5 @@ export {
   useDelayedBack,
   useOptions,
   useScreen,
+  useUndisturbed,
 } from '@/platform/screens/useScreen'
