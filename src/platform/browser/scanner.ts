@@ -10,7 +10,6 @@ const LONGEST_GAP = 500
 /** For as long as this a scanner may stop within a code, when its radio link falters. */
 const LONGEST_BREAK = 2000
 
-/** Only hands correct themselves; and a key that they hold down would be as fast as a scanner. */
 const SCANNER_KEY = /^(.|Shift|Enter)$/u
 const SHORTEST_CODE = 4
 const LONG_NUMBER = /^\d{8,}$/
@@ -31,6 +30,7 @@ export const keyboardScanner: Scanner = {
     }
 
     function hear(event: KeyboardEvent) {
+      // Only hands correct themselves, and a key that they hold down comes as fast as a scanner's.
       if (event.repeat || !SCANNER_KEY.test(event.key)) return void (lastKey = -Infinity)
       const gap = event.timeStamp - lastKey
       const isScanning = paceOf(gaps) <= SCANNER_PACE
