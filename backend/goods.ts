@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { refuse, type Answer, type Ask } from './server'
 import type { Tenant } from './world'
 
+/** Goods groups are such a tree too. */
 export interface Category {
   Id: number
   Code: string
@@ -34,6 +35,7 @@ export interface Goods {
   UnitName: string
   CategoryId: number
   BrandId: number
+  ProductGroupId: number
   /** "P" by the piece, "Z" by weight. */
   MeasureFlag: 'P' | 'Z'
   /** 0 normal, 1 purchase stopped, 2 sale stopped, 3 eliminated. */
@@ -60,8 +62,7 @@ export interface GoodsWorld {
   categories: Category[]
   brands: Named[]
   units: Named[]
-  /** Goods groups. */
-  groups: Named[]
+  groups: Category[]
   goods: Goods[]
 }
 
@@ -230,7 +231,7 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   const categories: Category[] = []
   const brands: Named[] = []
   const units: Named[] = []
-  const groups: Named[] = []
+  const groups: Category[] = []
   const goods: Goods[] = []
   const named = (list: Named[], Name: string) => {
     const known = list.find((entry) => entry.Name === Name)
@@ -244,7 +245,7 @@ function createGoods({ branches }: Tenant): GoodsWorld {
     const CategoryId = addCategory(categories, category.split('/'))
     const BrandId = named(brands, brand)
     const UnitId = named(units, unit)
-    named(groups, `${category.split('/')[0]}课`)
+    const ProductGroupId = addCategory(groups, groupPath(category))
     for (const flavour of flavours.split(' ')) {
       for (const [step, size] of sizes.split(' ').entries()) {
         const Id = goods.length + 1
@@ -261,6 +262,7 @@ function createGoods({ branches }: Tenant): GoodsWorld {
           UnitName: unit,
           CategoryId,
           BrandId,
+          ProductGroupId,
           MeasureFlag: byWeight ? 'Z' : 'P',
           Status: Id % 41 === 0 ? 3 : Id % 29 === 0 ? 1 : 0,
           ImagePath: Id % 3 === 0 ? '' : `/backend/files/goods/${Id}.svg`,
@@ -283,6 +285,10 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   }
   return { categories, brands, units, groups, goods }
 }
+
+/** The staff who look after a category, as "食品课/饮料柜/矿泉水组". */
+const groupPath = (category: string) =>
+  category.split('/').map((name, level) => name + ['课', '柜', '组'][level])
 
 /** Adds what is missing of the path, and returns the id of its last level. */
 function addCategory(categories: Category[], path: string[]): number {

@@ -17,6 +17,7 @@ const blank = (): Goods => ({
   UnitName: '',
   CategoryId: 0,
   BrandId: 0,
+  ProductGroupId: 0,
   MeasureFlag: 'P',
   Status: 0,
   ImagePath: '',
