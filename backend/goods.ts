@@ -2,7 +2,6 @@ import dayjs from 'dayjs'
 import { refuse, type Answer, type Ask } from './server'
 import type { Tenant } from './world'
 
-/** Goods groups are such a tree too. */
 export interface Category {
   Id: number
   Code: string
@@ -35,9 +34,17 @@ export interface Goods {
   UnitName: string
   CategoryId: number
   BrandId: number
-  ProductGroupId: number
+  /** 0 without a main supplier. */
+  VendorId: number
+  /** "G" for plain goods; the other kinds are made of them. */
+  ItemType: string
+  /** How it is traded with its supplier: 0 购销, 1 代销, 2 联营, 3 扣率代销, 4 自产. */
+  BusinessWay: number
   /** "P" by the piece, "Z" by weight. */
   MeasureFlag: 'P' | 'Z'
+  /** Its stock is kept. */
+  IsStock: 'Y' | 'N'
+  IsAllowPromotion: 'Y' | 'N'
   /** 0 normal, 1 purchase stopped, 2 sale stopped, 3 eliminated. */
   Status: 0 | 1 | 2 | 3
   ImagePath: string
@@ -62,6 +69,7 @@ export interface GoodsWorld {
   categories: Category[]
   brands: Named[]
   units: Named[]
+  /** Goods groups, which have three levels too. */
   groups: Category[]
   goods: Goods[]
 }
@@ -242,16 +250,21 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   }
 
   for (const { category, brand, name, flavours, sizes, unit, price, byWeight } of ranges) {
-    const CategoryId = addCategory(categories, category.split('/'))
+    const levels = category.split('/')
+    const CategoryId = addCategory(categories, levels)
     const BrandId = named(brands, brand)
     const UnitId = named(units, unit)
-    const ProductGroupId = addCategory(groups, groupPath(category))
+    addCategory(
+      groups,
+      levels.map((level, depth) => `${level}${'课组柜'[depth]}`),
+    )
     for (const flavour of flavours.split(' ')) {
       for (const [step, size] of sizes.split(' ').entries()) {
         const Id = goods.length + 1
         const SalePrice = Number((price * (1 + step * 0.8)).toFixed(2))
         const Code = byWeight ? String(20_000 + Id) : ean13(`690${String(1_000_000 + Id)}`)
         const PackFactor = byWeight ? 1 : isLarge(size) ? 4 : 12
+        const isBundle = Id % 37 === 0
         goods.push({
           Id,
           Code,
@@ -262,8 +275,12 @@ function createGoods({ branches }: Tenant): GoodsWorld {
           UnitName: unit,
           CategoryId,
           BrandId,
-          ProductGroupId,
+          VendorId: BrandId + 1,
+          ItemType: isBundle ? 'P' : 'G',
+          BusinessWay: byWeight ? 1 : 0,
           MeasureFlag: byWeight ? 'Z' : 'P',
+          IsStock: isBundle ? 'N' : 'Y',
+          IsAllowPromotion: Id % 17 === 0 ? 'N' : 'Y',
           Status: Id % 41 === 0 ? 3 : Id % 29 === 0 ? 1 : 0,
           ImagePath: Id % 3 === 0 ? '' : `/backend/files/goods/${Id}.svg`,
           PurcPrice: Number((SalePrice * 0.72).toFixed(2)),
@@ -285,10 +302,6 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   }
   return { categories, brands, units, groups, goods }
 }
-
-/** The staff who look after a category, as "食品课/饮料柜/矿泉水组". */
-const groupPath = (category: string) =>
-  category.split('/').map((name, level) => name + ['课', '柜', '组'][level])
 
 /** Adds what is missing of the path, and returns the id of its last level. */
 function addCategory(categories: Category[], path: string[]): number {

@@ -1,4 +1,5 @@
 import { createApp, h, nextTick, reactive, type Component } from 'vue'
+import { dialogState } from '@/platform/browser/dialogs'
 import type { Screen } from '@/platform/screens/screen'
 import { screenKey } from '@/platform/screens/useScreen'
 
@@ -34,6 +35,12 @@ export async function tap(target: string) {
 /** The texts of the elements that a selector finds. */
 export const textsOf = (selector: string) =>
   [...document.querySelectorAll(selector)].map((element) => element.textContent.trim())
+
+/** Confirms the open question, and waits until the screen takes taps again. */
+export async function confirmMessage() {
+  dialogState.modal?.answer(true)
+  await new Promise((resolve) => setTimeout(resolve))
+}
 
 /** Turns the open wheels to these texts, from the year on, and confirms. */
 export async function pickDay(...texts: string[]) {

@@ -1,6 +1,7 @@
 import type { ScreenDefinitions } from '@/common/wxp'
 
 export const screens: ScreenDefinitions = {
+  'pages/pageGoods/goodsBatchEdit/goodsBatchEdit': { title: '批量修改' },
   'pages/pageGoods/goodsType/goodsType': { title: '商品类别' },
   'pages/pageGoods/goodsBrand/goodsBrand': { title: '品牌' },
   'pages/pageGoods/unitType/unitType': { title: '单位' },
