@@ -37,6 +37,15 @@ type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string
 /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
 type CategoryOptions = { canCheckEveryItem?: boolean }
 
+/** What a branch would have the new goods called. */
+export interface AppliedGoods {
+  /** The application's id. */
+  ItemId: number
+  Name: string
+  Code: string
+  SelfCode: string
+}
+
 /** What each picker is asked with, and what it answers. */
 export interface Pickers {
   supplier: Picker<SupplierOptions, SupplierChoice>
@@ -57,6 +66,8 @@ export interface Pickers {
   goodsBrand: Picker
   goodsUnit: Picker
   goodsGroup: Picker
+  /** Opens an application for a new goods, and answers with what was saved there. */
+  goodsApplication: { ask: { code?: string; id?: number }; answer: AppliedGoods }
   clothCategory: Picker
   clothBrand: Picker
   clothUnit: Picker
@@ -84,6 +95,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   goodsBrand: 'pages/pageGoods/goodsBrand/goodsBrand',
   goodsUnit: 'pages/pageGoods/unitType/unitType',
   goodsGroup: 'pages/pageGoods/goodsGroup/goodsGroup',
+  goodsApplication: 'pages/pageGoods/goodsApply/goodsApply',
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
   clothUnit: 'pages/pageCloth/unitType/unitType',
