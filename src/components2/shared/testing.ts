@@ -1,5 +1,7 @@
 import { createApp, h, nextTick, reactive, type Component } from 'vue'
 import { dialogState } from '@/platform/browser/dialogs'
+import { registerScreens } from '@/platform/screens/registry'
+import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import type { Screen } from '@/platform/screens/screen'
 import { screenKey } from '@/platform/screens/useScreen'
 
@@ -19,6 +21,17 @@ export function showWidget(widget: Component, given: Record<string, unknown> = {
   document.body.replaceChildren(place)
   app.mount(place)
   return { props, operatorBack: () => [...back].toReversed().some((holds) => holds()) }
+}
+
+const HOME = 'pages/home/home'
+
+/** Shows the app with these screens, by their routes, and an empty home beneath them. */
+export function showScreens(screens: Record<string, Component>) {
+  const files = Object.entries({ [HOME]: () => null, ...screens }).map(
+    ([route, screen]) => [route, async () => ({ default: screen })] as const,
+  )
+  registerScreens({}, Object.fromEntries(files), () => undefined)
+  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
 }
 
 /** Taps the innermost element with this text, or the first that a selector finds. */

@@ -1,14 +1,12 @@
-import { createApp, nextTick } from 'vue'
+import { nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../../backend/goods'
 import type { Backend } from '../../../../backend/server'
 import { loggedInBackend, type tenants } from '../../../../backend/testing'
 import { eventOn } from '@/common/broadcast'
 import { currentRoute, open, relaunch } from '@/common/wxp'
-import { confirmMessage, tap } from '@/components2/shared/testing'
+import { confirmMessage, showScreens, tap } from '@/components2/shared/testing'
 import { dialogState } from '@/platform/browser/dialogs'
-import { registerScreens } from '@/platform/screens/registry'
-import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import { readIds } from './change'
 import GoodsBatchEdit from './goodsBatchEdit.vue'
 import { basePrices, changeablePrices } from './prices'
@@ -19,14 +17,7 @@ const PATH = 'api/v1/item/batchedit'
 
 let backend: Backend
 
-beforeAll(() => {
-  const files = {
-    [HOME]: async () => ({ default: () => null }),
-    [SCREEN]: async () => ({ default: GoodsBatchEdit }),
-  }
-  registerScreens({}, files, () => undefined)
-  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
-})
+beforeAll(() => showScreens({ [SCREEN]: GoodsBatchEdit }))
 
 beforeEach(() => {
   dialogState.toast = ''
