@@ -1,4 +1,4 @@
-import type { BranchRecord } from './records'
+import type { BranchRecord, Customer } from './records'
 
 /** What most pickers answer. */
 export interface Choice {
@@ -26,15 +26,24 @@ type Picker<Options = object, Answer = Choice> = {
 type ConditionOptions = { showAllItem?: boolean; showAdd?: boolean }
 type ConditionPicker<Options = object> = Picker<ConditionOptions & Options>
 
-/** Which suppliers are on offer: of these business ways, as "0,1,3", and in these states. */
-type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string[] }
+/** Which partners are on offer: of these business ways, as "0,1,3", and in these states. */
+type PartnerOptions = ConditionOptions & { VenderType?: string; status?: string[] }
+
+/** The salesman of a document, who may have to stay. */
+type DocumentWorker = Choice & { noChangeWorker?: boolean }
 
 /** What each picker is asked with, and what it answers. */
 export interface Pickers {
-  supplier: Picker<SupplierOptions, SupplierChoice>
-  suppliers: { ask: { current?: Choice[] } & SupplierOptions; answer: SupplierChoice[] }
-  customer: Picker
+  supplier: Picker<PartnerOptions, SupplierChoice>
+  suppliers: { ask: { current?: Choice[] } & PartnerOptions; answer: SupplierChoice[] }
+  /** The answer's `workerObj` is the salesman whom the document goes on with. */
+  customer: Picker<
+    { workerObj?: DocumentWorker; VenderType?: string },
+    Customer & { workerObj: Choice }
+  >
   branch: Picker<object, BranchRecord>
+  /** The roles that users of such a branch can have. */
+  roles: { ask: { current?: Choice[]; branchType?: string }; answer: Choice[] }
   /** `name` is what the operator is to the document, such as "经手人". */
   operator: Picker<{ queryLoginBranch?: boolean; name?: string }>
   /** Without a `current` one, it begins with the salesman whom member cards are bound to. */
@@ -42,7 +51,7 @@ export interface Pickers {
   /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
   category: ConditionPicker<{ canCheckEveryItem?: boolean }>
   brand: ConditionPicker
-  reportCustomer: ConditionPicker
+  reportCustomer: Picker<PartnerOptions>
   member: ConditionPicker
   memberCategory: ConditionPicker
   cashier: ConditionPicker
@@ -56,6 +65,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   suppliers: 'pages/supplierType/supplierType?multiple=true',
   customer: 'pages/customerType/customerType',
   branch: 'pages/pageUser/branchList/branchList',
+  roles: 'pages/pageUser/userRoleList/userRoleList',
   operator: 'pages/userType/userType',
   salesman: 'pages/saleMan/saleMan',
   category: 'pages/goodsType/goodsType',
