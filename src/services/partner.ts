@@ -29,7 +29,7 @@ export interface ShortVendor extends Contact {
   Name: string
   Mnemonic: string
   /** "N" is locked. */
-  Status: 'Y' | 'N'
+  Status: string
 }
 
 export interface Vendor extends Contact {
