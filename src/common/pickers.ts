@@ -16,6 +16,21 @@ export interface SupplierChoice extends Choice {
   JointRate?: number | string
 }
 
+/** A goods as the goods lists answer it. */
+export interface GoodsChoice {
+  ItemId: number
+  Code: string
+  Name: string
+  ImagePath: string
+  UnitName: string
+  /** "P" by the piece, "Z" by weight, "S" by number. */
+  MeasureFlag: string
+  SalePrice: number
+  TradePrice: number
+  /** Agreed with a customer. */
+  AppointPrice?: number
+}
+
 /** `current` is what is chosen so far. */
 type Picker<Options = object, Answer = Choice> = {
   ask: { current?: Choice } & Options
@@ -26,16 +41,16 @@ type Picker<Options = object, Answer = Choice> = {
 type ConditionOptions = { showAllItem?: boolean; showAdd?: boolean }
 type ConditionPicker<Options = object> = Picker<ConditionOptions & Options>
 
-/** Which partners are on offer: of these business ways, as "0,1,3", and in these states. */
-type PartnerOptions = ConditionOptions & { VenderType?: string; status?: string[] }
+/** Which suppliers or customers are on offer: of these business ways, as "0,1,3", and in these states. */
+type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string[] }
 
 /** The salesman of a document, who may have to stay. */
 type DocumentWorker = Choice & { noChangeWorker?: boolean }
 
 /** What each picker is asked with, and what it answers. */
 export interface Pickers {
-  supplier: Picker<PartnerOptions, SupplierChoice>
-  suppliers: { ask: { current?: Choice[] } & PartnerOptions; answer: SupplierChoice[] }
+  supplier: Picker<SupplierOptions, SupplierChoice>
+  suppliers: { ask: { current?: Choice[] } & SupplierOptions; answer: SupplierChoice[] }
   /** The answer's `workerObj` is the salesman whom the document goes on with. */
   customer: Picker<
     { workerObj?: DocumentWorker; VenderType?: string },
@@ -51,7 +66,9 @@ export interface Pickers {
   /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
   category: ConditionPicker<{ canCheckEveryItem?: boolean }>
   brand: ConditionPicker
-  reportCustomer: Picker<PartnerOptions>
+  /** Several goods. */
+  goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
+  reportCustomer: Picker<SupplierOptions>
   member: ConditionPicker
   memberCategory: ConditionPicker
   cashier: ConditionPicker
@@ -70,6 +87,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   salesman: 'pages/saleMan/saleMan',
   category: 'pages/goodsType/goodsType',
   brand: 'pages/goodsBrand/goodsBrand',
+  goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',
