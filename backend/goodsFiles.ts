@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { forGoods, goodsById, goodsOf, type Goods, type GoodsWorld, type OneGoods } from './goods'
 import { findGoods, tell } from './goodsSearch'
+import { supplierOf } from './partners'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
 
@@ -95,7 +96,9 @@ function byCode({ tenant, params }: Ask<{ Code: string; BranchId: number }>) {
   const world = goodsOf(tenant)
   const query = { Query: params.Code, IsPreciseQuery: true, LimitStatus: [] }
   const [hit] = findGoods(world, query).hits
-  return ok(null, { ItemData: hit && tell(world, hit.goods, params.BranchId) })
+  if (!hit) return ok()
+  const VendorCode = supplierOf(tenant, hit.goods)?.Code
+  return ok(null, { ItemData: { VendorCode, ...tell(world, hit.goods, params.BranchId) } })
 }
 
 function byId({ tenant, params }: Ask<{ Id: string; BranchId: number }>) {

@@ -2,7 +2,7 @@ import { isQuaden } from '../src/common/edition'
 import type { Customer } from '../src/common/records'
 import type { Vendor } from '../src/services/partner'
 import { getFirstLetter } from '../src/common/pinyin'
-import { perTenant, type Named } from './goods'
+import { perTenant, type Goods, type Named } from './goods'
 import { olderPage, type Paging } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
@@ -134,6 +134,10 @@ export const partnersOf = perTenant((tenant) => ({
   suppliers: createSuppliers(tenant),
   customers: createCustomers(tenant),
 }))
+
+/** Who delivers a goods. */
+export const supplierOf = (tenant: Tenant, { BrandId }: Goods) =>
+  partnersOf(tenant).suppliers.find(({ Id }) => Id === BrandId + 1)
 
 interface SupplierQuery {
   VenderType?: string

@@ -115,13 +115,9 @@ function listRoles({ params }: Ask<Paging & { branchType: string }>) {
 /** A salesman belongs to one user. */
 function listSalesmen({ tenant, params }: Ask<Paging & { OperatorId: number }>) {
   const others = tenant.operators.filter(({ id }) => id !== params.OperatorId).map(fileOf)
-  const taken = others.filter(({ IsSalesman }) => IsSalesman === 'Y').map((one) => one.SalesmanId)
-  return ok(
-    newerPage(
-      salesmen.filter(({ Id }) => !taken.includes(Id)),
-      params,
-    ),
-  )
+  const isFree = (salesman: Named) =>
+    !others.some((one) => one.IsSalesman === 'Y' && one.SalesmanId === salesman.Id)
+  return ok(newerPage(salesmen.filter(isFree), params))
 }
 
 function listCashiers({ tenant, params }: Ask<Paging & { BranchId?: number }>) {
