@@ -41,7 +41,7 @@ type Picker<Options = object, Answer = Choice> = {
 type ConditionOptions = { showAllItem?: boolean; showAdd?: boolean }
 type ConditionPicker<Options = object> = Picker<ConditionOptions & Options>
 
-/** Which suppliers or customers are on offer: of these business ways, as "0,1,3", and in these states. */
+/** Which partners are on offer: of these business ways, as "0,1,3", and in these states. */
 type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string[] }
 
 /** The salesman of a document, who may have to stay. */
