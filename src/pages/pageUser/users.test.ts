@@ -43,7 +43,7 @@ async function turn(label: string) {
   row?.querySelector<HTMLElement>('[role=switch]')?.click()
 }
 
-test('a new user gets a role, shows in the list and can log in until disabled', async () => {
+test('a new user gets a role, shows in the list and can log in', async () => {
   await start()
   await openScreen(LIST, {}, '林晓梅')
   await tap('新增')
@@ -64,13 +64,16 @@ test('a new user gets a role, shows in the list and can log in until disabled', 
   await tap('保存')
   expect(await confirmed()).toBe('保存成功')
   await shown('【0007】钱多多')
+  expect(await login('0007', 'secret', tenants.varsen)).toBe(true)
+})
 
-  await tap('【0007】钱多多')
-  await shown('收银员')
+test('a disabled user can not log in', async () => {
+  await start()
+  await openScreen(EDITOR, { Id: userId(3) }, '收银员、')
   await turn('是否停用')
   await tap('保存')
   expect(await confirmed()).toBe('保存成功')
-  void login('0007', 'secret', tenants.varsen)
+  void login('1003', 'demo', tenants.varsen)
   expect(await confirmed()).toBe('该账号已被锁定，请联系管理员')
 })
 
