@@ -8,7 +8,13 @@ import { startBackend } from './index'
 import type { Backend } from './server'
 
 /** Tenant codes of the local back end, one for each family of editions. */
-export const tenants = { varsen: '80001', morvel: '80002', quaden: '80003', rt: '80004' }
+export const tenants = {
+  varsen: '80001',
+  morvel: '80002',
+  quaden: '80003',
+  rt: '80004',
+  dalvo: '80006',
+}
 
 /** A fresh back end behind the app's requests, and a phone on which nobody has logged in. */
 export function connectBackend(): Backend {
