@@ -9,7 +9,6 @@ import { platform, usePlatform } from '@/platform/platform'
 import { screens } from '@/platform/screens/stack'
 import { TransportError } from '@/platform/services'
 import { login } from './account'
-import { dropApiToken } from './apiToken'
 import { offerUpdate } from './appUpdate'
 import { call } from './call'
 import { ApiRequest } from './http'
@@ -163,7 +162,6 @@ test.each([
 
 test('the log tells of requests without their secrets', async () => {
   connectBackend()
-  await dropApiToken()
   settings.printHttpLog = true
   await login('1001', 'demo', tenants.varsen)
   settings.printHttpLog = false
@@ -175,7 +173,6 @@ test('the log tells of requests without their secrets', async () => {
 
 test('a call behind the back of the operator says nothing, not even without a token', async () => {
   connectBackend()
-  await dropApiToken()
   const send = () => Promise.reject(new TransportError('offline'))
   usePlatform({ http: { ...platform.http, send } })
   await offerUpdate()

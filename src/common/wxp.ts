@@ -10,9 +10,10 @@ export {
   showMessage,
   showModal,
   showToast,
+  withoutLoading,
 } from '@/platform/dialogs'
 export { platform } from '@/platform/platform'
-export type { ShareContent, UploadTask } from '@/platform/services'
+export type { HttpAnswer, ShareContent, UploadTask } from '@/platform/services'
 export { TransportError } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
@@ -27,9 +28,11 @@ export {
   goHome,
   onScreenLoad,
   open,
+  openGate,
   redirect,
   relaunch,
   screenBelow,
+  setOwner,
   topScreen,
 } from '@/platform/screens/stack'
 export {

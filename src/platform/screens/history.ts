@@ -1,6 +1,6 @@
 import { watch } from 'vue'
-import { addressOf, placeOfAddress, restoredPlace, withoutSecrets, type Place } from './place'
-import { canGoBack, onStackChange, operatorBack, relaunch, topScreen } from './stack'
+import { addressOf, restoredPlace, withoutSecrets, type Place } from './place'
+import { canGoBack, isForeign, onStackChange, operatorBack, relaunch, screens } from './stack'
 
 // The browser's history holds two entries for the open screens: a lower one, and an upper one while
 // there is something to close. The browser's "back" lands on the lower one, which is how the app
@@ -14,7 +14,7 @@ let onUpperEntry = false
  * must run before anything else.
  */
 export function takeAddressedPlace(): Place | undefined {
-  const place = restoredPlace(history.state, location.hash) ?? placeOfAddress(location.hash)
+  const place = restoredPlace(history.state, location.hash)
   if (place) history.replaceState(history.state, '', `#${addressOf(place)}`)
   return place
 }
@@ -35,14 +35,17 @@ export function followHistory() {
 
 function openAddress() {
   const place = takeAddressedPlace()
-  if (place) relaunch(place.route, place.options)
+  // What somebody else left in the history stays closed.
+  if (place && !isForeign(place)) relaunch(place.route, place.options)
   else showAddress()
 }
 
 function showAddress() {
-  const top = topScreen()
-  if (!top) return
-  const place = { route: top.route, options: withoutSecrets(top.options) }
+  // A reload at a gate leads to it again, by way of what waits below.
+  const shown = screens.findLast(({ isGate }) => !isGate)
+  if (!shown) return
+  const { route, options, owner } = shown
+  const place = { route, options: withoutSecrets(options), owner }
   const address = `#${addressOf(place)}`
   if (canGoBack.value && !onUpperEntry) {
     history.pushState(keepable(place), '', address)
@@ -53,10 +56,10 @@ function showAddress() {
 }
 
 /** Options may hold what a browser can't keep, such as functions; a reload then has the address. */
-function keepable(place: Place): Place | { route: string } {
+function keepable(place: Place): Partial<Place> {
   try {
     return structuredClone(place)
   } catch {
-    return { route: place.route }
+    return { owner: place.owner }
   }
 }
