@@ -29,6 +29,10 @@ export async function openPhone(path = ''): Promise<Page> {
 /** Logs in on a fresh phone: 1001 owner, 1002 manager, 1003 clerk. */
 export async function logIn(page: Page, operatorCode = '1001', tenantCode = '80001') {
   await page.locator('.start').click()
+  await fillLogin(page, operatorCode, tenantCode)
+}
+
+export async function fillLogin(page: Page, operatorCode = '1001', tenantCode = '80001') {
   const fill = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
   await fill('商户编号', tenantCode)
   await fill('账号', operatorCode)

@@ -50,7 +50,7 @@ export function withoutSecrets(options: Options): Options {
 /** The place of the address shown: as the history kept it, else as the address tells it. */
 export function restoredPlace(state: unknown, address: string): Place | undefined {
   const kept = isRecord(state) ? state : {}
-  const owner = typeof kept.owner === 'string' ? kept.owner : undefined
+  const owner = String(kept.owner ?? '') || undefined
   if (typeof kept.route === 'string' && isRecord(kept.options)) {
     const place = { route: kept.route, options: kept.options, owner }
     if (addressOf(place) === address.replace(/^#/, '')) return place
