@@ -1,7 +1,7 @@
 import { getHost } from '@/common/config'
 import type { RootType } from '@/common/enums'
 import { CacheType } from '@/common/enums'
-import { HttpRequest, RESULT_UNKNOWN, type Verdict } from '@/common/http'
+import { HttpRequest, type Verdict } from '@/common/http'
 import { removeCacheSync } from '@/common/newCache'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
@@ -129,7 +129,9 @@ export class ApiRequest extends HttpRequest {
 
   protected override async solveError(reply: unknown): Promise<Verdict> {
     if (this.hasLostAsker()) {
-      if (this.writes) throw new TransportError(RESULT_UNKNOWN)
+      // A change is never passed over in silence.
+      this.isUnanswered = true
+      if (this.writes) throw new TransportError('登录已变更')
       return 'no-login'
     }
     const { Code, Message } = reply as ResponseEnvelope

@@ -6,6 +6,7 @@ import { byChosenRoute, offerOtherRoute } from './networkRoute'
 import { getCacheSycn, removeCacheSync, setCacheSycn } from './newCache'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
+import { tellUnknownResult } from './unknownResult'
 import { platform, showLoading, showMessage, TransportError, type HttpAnswer } from './wxp'
 
 /** What a request's own check says of an answer: fine, send again, or end without an answer. */
@@ -19,7 +20,6 @@ const LAST_GOOD_LIFE = 30 * 24 * 3600
 const ROUTE_ERRORS = new Set([0, 500, 501, 502, 503, 504, 505, 506, 507, 509, 510, 600])
 /** Failures that the operator has heard of, from the request itself or from one that it needed. */
 const told = new WeakSet<Error>()
-export const RESULT_UNKNOWN = '提交结果未知，请先查看是否已生效，避免重复提交'
 
 /**
  * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
@@ -50,7 +50,7 @@ export class HttpRequest {
   isQuiet: boolean | undefined = false
 
   /** It went out and no answer has come: the server may have done what it asks. */
-  private isUnanswered = false
+  protected isUnanswered = false
 
   constructor(options: Partial<HttpRequest> = {}) {
     Object.assign(this, options)
@@ -150,12 +150,11 @@ export class HttpRequest {
     if (error instanceof Error) told.add(error)
     const text = error instanceof Error ? error.message : String(error)
     const timedOut = error instanceof TransportError && error.timedOut
-    const isUnknown = this.writes && this.isUnanswered
-    const content = isUnknown ? RESULT_UNKNOWN : timedOut ? '请求超时，请重试' : text
-    // Another request's failure must not hide this one.
-    void onlyOnceRun(isUnknown ? 'resultUnknown' : 'networkError', () =>
-      showMessage(content, '网络错误'),
-    )
+    const content = timedOut ? '请求超时，请重试' : text
+    // Another request's failure must not hide that of a change.
+    if (this.writes && this.isUnanswered) {
+      void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
+    } else void onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
   }
 
   private keep(id: string, value: unknown, seconds: number) {

@@ -26,6 +26,7 @@ export {
   currentRoute,
   findScreen,
   goHome,
+  leave,
   onScreenLoad,
   open,
   openGate,
@@ -38,6 +39,7 @@ export {
 export {
   exposeOperations,
   onHide,
+  onLeave,
   onOperatorBack,
   onPullDownRefresh,
   onReachBottom,
@@ -49,4 +51,5 @@ export {
   useDelayedBack,
   useOptions,
   useScreen,
+  useUndisturbed,
 } from '@/platform/screens/useScreen'

@@ -1,6 +1,15 @@
 import { watch } from 'vue'
 import { addressOf, restoredPlace, withoutSecrets, type Place } from './place'
-import { canGoBack, isForeign, onStackChange, operatorBack, relaunch, screens } from './stack'
+import {
+  canGoBack,
+  holdsUnsaved,
+  isForeign,
+  leave,
+  onStackChange,
+  operatorBack,
+  relaunch,
+  screens,
+} from './stack'
 
 // The browser's history holds two entries for the open screens: a lower one, and an upper one while
 // there is something to close. The browser's "back" lands on the lower one, which is how the app
@@ -31,13 +40,17 @@ export function followHistory() {
     // Nothing was left to close on the upper entry: one more step leaves the app.
     else history.back()
   })
+  addEventListener('beforeunload', (event) => {
+    if (holdsUnsaved()) event.preventDefault()
+  })
 }
 
 function openAddress() {
   const place = takeAddressedPlace()
   // What somebody else left in the history stays closed.
-  if (place && !isForeign(place)) relaunch(place.route, place.options)
-  else showAddress()
+  if (place && !isForeign(place)) leave(() => relaunch(place.route, place.options))
+  // Whoever stays sees the address of where they are.
+  showAddress()
 }
 
 function showAddress() {
