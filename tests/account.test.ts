@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fillLogin, logIn, openPhone, tap, usePhones } from './phone'
+import { fillLogin, logIn, openCart, openPhone, tap, usePhones } from './phone'
 
 usePhones()
 
@@ -37,13 +37,7 @@ test('a link waits for a login, and then gives no rights that the operator lacks
 test('a cart outlives a login on another phone, and its order no logout', async () => {
   const page = await openPhone()
   await logIn(page)
-  await tap(page, '应用')
-  await tap(page, '订货')
-  await page.getByText('新增', { exact: true }).click()
-  await page.getByText('请选择供应商').click()
-  await page.getByRole('radio', { name: '杭州晨光食品批发有限公司' }).click()
-  await tap(page, '确定')
-  await tap(page, '手工录入')
+  await openCart(page)
   await page.getByRole('button', { name: '增加' }).first().click()
 
   const other = await openPhone()

@@ -44,3 +44,14 @@ export async function fillLogin(page: Page, operatorCode = '1001', tenantCode = 
 export async function tap(page: Page, name: string) {
   await page.getByRole('button', { name, exact: true }).click()
 }
+
+/** From the workplace to the empty cart of a purchase order. */
+export async function openCart(page: Page) {
+  await tap(page, '应用')
+  await tap(page, '订货')
+  await page.getByText('新增', { exact: true }).click()
+  await page.getByText('请选择供应商').click()
+  await page.getByRole('radio', { name: '杭州晨光食品批发有限公司' }).click()
+  await tap(page, '确定')
+  await tap(page, '手工录入')
+}

@@ -93,7 +93,8 @@ export async function refreshLogin() {
   const Password = await passwordOf(account)
   if (!Password) return
   const { OperatorCode } = account
-  const how = { token, isQuiet: true }
+  // Without an answer soon, what was kept serves until the next start.
+  const how = { token, isQuiet: true, timeout: 5000 }
   const reply = await requestLogin(
     { ProductType, TenantId },
     { OperatorCode, Password },

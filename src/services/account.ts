@@ -36,6 +36,7 @@ interface LoginCall {
   token: string
   showLoading?: boolean
   isQuiet?: boolean
+  timeout?: number
 }
 
 export function findTenant(TenantCode: string, how: LoginCall) {

@@ -19,7 +19,7 @@ export async function refreshGrant(useCache = false) {
   const grant = await getOperatorGrant(useCache).catch(() => undefined)
   if (!succeeded(grant)) return
   session.operatorGrant = grant
-  void refreshLogin()
+  await refreshLogin()
 }
 
 /** Asks which branches the tenant has, and sees to it that the operator stands in one of theirs. */
