@@ -1,4 +1,5 @@
 import { login, startAccount } from '../src/bll/account'
+import { getSysSetting } from '../src/bll/sysSetting'
 import { decodeConfig } from '../src/common/config'
 import { resetSession } from '../src/common/session'
 import { browserCredentials } from '../src/platform/browser/credentials'
@@ -39,6 +40,7 @@ export function connectBackend(): Backend {
 export async function loggedInBackend(edition: keyof typeof tenants = 'varsen', operator = '1001') {
   const backend = connectBackend()
   await login(operator, 'demo', tenants[edition])
+  await getSysSetting()
   backend.received.length = 0
   return backend
 }

@@ -10,9 +10,10 @@ export {
   showMessage,
   showModal,
   showToast,
+  withoutLoading,
 } from '@/platform/dialogs'
 export { platform } from '@/platform/platform'
-export type { ShareContent, UploadTask } from '@/platform/services'
+export type { HttpAnswer, ShareContent, UploadTask } from '@/platform/services'
 export { TransportError } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
@@ -28,9 +29,11 @@ export {
   leave,
   onScreenLoad,
   open,
+  openGate,
   redirect,
   relaunch,
   screenBelow,
+  setOwner,
   topScreen,
 } from '@/platform/screens/stack'
 export {

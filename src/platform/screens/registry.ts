@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { Place } from './place'
 
 export interface ScreenDefinition {
   title?: string
@@ -21,6 +22,9 @@ type Loader = () => Promise<{ default: Component }>
 let definitions: ScreenDefinitions = {}
 let loaders: Record<string, Loader> = {}
 let titleOf: (route: string) => string | undefined = () => undefined
+/** Resolves once the screen may be shown; a rejection shows as a failed load. */
+export type Admission = (place: Place) => Promise<void>
+let admission: Admission = async () => undefined
 const loaded = new Map<string, Component>()
 
 /** Called once at start-up, with the titles of all areas and the files of their screens. */
@@ -28,10 +32,12 @@ export function registerScreens(
   all: ScreenDefinitions,
   files: Record<string, Loader>,
   menuName: (route: string) => string | undefined,
+  admit: Admission = async () => undefined,
 ) {
   definitions = all
   loaders = files
   titleOf = menuName
+  admission = admit
 }
 
 export function definitionOf(route: string): ScreenDefinition {
@@ -46,6 +52,12 @@ export function routeNamed(name: string): string | undefined {
 
 export function isBuilt(route: string): boolean {
   return route in loaders
+}
+
+/** The screen's component, once the screen may be shown. */
+export async function admitScreen(place: Place): Promise<Component | undefined> {
+  const [component] = await Promise.all([loadScreen(place.route), admission(place)])
+  return component
 }
 
 export async function loadScreen(route: string): Promise<Component | undefined> {
