@@ -4,6 +4,7 @@
  */
 export {
   isAsking,
+  painted,
   pause,
   showActionSheet,
   showLoading,
