@@ -20,6 +20,8 @@ export default defineConfig(({ command, mode }) => {
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx()] } },
     define: {
+      // Nothing here is written with Vue's older way to write components.
+      __VUE_OPTIONS_API__: 'false',
       BUILD_SETTINGS: JSON.stringify(readSettings(isProduction ? 'production' : 'local')),
       BUILD_VERSION: JSON.stringify(packageJson.version),
     },

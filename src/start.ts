@@ -4,10 +4,10 @@ import { sharePage } from './bll/sharePage'
 import { uploadPoints } from './bll/usagePoint'
 import { appName, decodeConfig } from './common/config'
 import type { Place } from './platform/screens/place'
-import { registerScreens, type ScreenDefinitions } from './platform/screens/registry'
+import { fetchAhead, registerScreens, type ScreenDefinitions } from './platform/screens/registry'
 import { relaunch, setAppVisible, setHome } from './platform/screens/stack'
 
-const START = 'pages/start/start'
+const LOGIN = 'pages/login/login'
 const WORKPLACE = 'pages/workplace/workplace'
 
 const areas = import.meta.glob<{ screens: ScreenDefinitions }>('./pages/**/routes.ts', {
@@ -17,6 +17,7 @@ const files = {
   ...import.meta.glob<{ default: never }>([
     './pages/**/*.vue',
     '!**/components/**',
+    '!./pages/start/**',
     '!./pages/pageGallery/**',
   ]),
   ...(import.meta.env.MODE === 'production'
@@ -24,13 +25,13 @@ const files = {
     : import.meta.glob<{ default: never }>('./pages/pageGallery/**/*.vue')),
 }
 
-/** Sets the app up and opens its first screen: the one that a link names, or the start screen. */
-export async function start(place: Place = { route: START, options: {} }) {
+/** Sets the app up, and opens the screen that a link names. */
+export async function start(place?: Place) {
   decodeConfig()
   startAccount()
   let menuNameOf: (route: string) => string | undefined = () => undefined
   const menu = import('./startMenu').then((loaded) => (menuNameOf = loaded.menuNameOf))
-  const resumed = place.route === START ? undefined : resumeWork(place.route)
+  const resumed = place && resumeWork(place.route)
   const loaders = Object.entries(files).map(([file, load]) => [
     file.slice(2, -4),
     () => Promise.all([load(), resumed]).then(([screen]) => screen),
@@ -43,10 +44,13 @@ export async function start(place: Place = { route: START, options: {} }) {
   setHome(WORKPLACE)
   followVisibility()
   void offerUpdate()
-  const route = sharePage(place) ? WORKPLACE : place.route
-  // Any other screen may take its title from the menu.
-  if (route !== START) await menu
-  relaunch(route, place.options)
+  if (!place) {
+    void fetchAhead([LOGIN, WORKPLACE])
+    return
+  }
+  // Screens may take their titles from the menu.
+  await menu
+  relaunch(sharePage(place) ? WORKPLACE : place.route, place.options)
 }
 
 /** Every screen relies on the login, and on what the workplace asks for after it. */

@@ -17,7 +17,7 @@ export type { ShareContent, UploadTask } from '@/platform/services'
 export { TransportError } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
-export { loadScreen, routeNamed } from '@/platform/screens/registry'
+export { fetchAhead, routeNamed } from '@/platform/screens/registry'
 export type { ScreenDefinition, ScreenDefinitions } from '@/platform/screens/registry'
 export {
   back,
