@@ -1,4 +1,5 @@
 import { sharePage } from './bll/sharePage'
+import { log } from './common/log'
 import StartScreen from './pages/start/start.vue'
 import { screens } from './pages/start/routes'
 import { painted } from './platform/dialogs'
@@ -14,9 +15,20 @@ const START = 'pages/start/start'
  * operator sees it before the rest of the app loads.
  */
 export async function launch(place?: Place) {
-  if (place && (place.route !== START || sharePage(place))) return loadApp(place)
+  const isLinked = place && (place.route !== START || sharePage(place))
+  if (isLinked && (await loads(place))) return
   registerScreens(screens, { [START]: async () => ({ default: StartScreen }) })
   relaunch(START)
   await painted()
-  await loadApp()
+  await loads()
 }
+
+/** After a failure there is the start screen: a tap on it tries again. */
+const loads = (place?: Place) =>
+  loadApp(place).then(
+    () => true,
+    (error: unknown) => {
+      log.error('加载失败', error)
+      return false
+    },
+  )

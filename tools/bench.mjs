@@ -211,9 +211,7 @@ async function measureHeap() {
 }
 
 const measures = [measureFirstScreen, measureHome, measureOrders, measureCart, measureHeap]
-for (const measure of measures.filter(
-  (m) => !process.env.ONLY || process.env.ONLY.includes(m.name),
-)) {
+for (const measure of measures) {
   await measure().catch((error) =>
     results.push({ what: measure.name, measured: String(error).split('\n')[0], aim: '' }),
   )
