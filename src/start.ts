@@ -5,11 +5,11 @@ import { uploadPoints } from './bll/usagePoint'
 import { appName, decodeConfig } from './common/config'
 import { session } from './common/session'
 import type { Place } from './platform/screens/place'
-import { registerScreens, type ScreenDefinitions } from './platform/screens/registry'
 import { showLoading } from './platform/dialogs'
+import { fetchAhead, registerScreens, type ScreenDefinitions } from './platform/screens/registry'
 import { relaunch, setAppVisible, setHome } from './platform/screens/stack'
 
-const START = 'pages/start/start'
+const LOGIN = 'pages/login/login'
 const WORKPLACE = 'pages/workplace/workplace'
 /** Areas whose screens come before the login, or have nothing to do with it. */
 const WITHOUT_LOGIN = /^pages\/(start|login|passportLogin|webview|pageDebug|pageGallery)\//
@@ -21,6 +21,7 @@ const files = {
   ...import.meta.glob<{ default: never }>([
     './pages/**/*.vue',
     '!**/components/**',
+    '!./pages/start/**',
     '!./pages/pageGallery/**',
   ]),
   ...(import.meta.env.MODE === 'production'
@@ -28,10 +29,10 @@ const files = {
     : import.meta.glob<{ default: never }>('./pages/pageGallery/**/*.vue')),
 }
 
-/** Sets the app up and opens its first screen: the one that a link names, or the start screen. */
-export async function start(place: Place = { route: START, options: {} }) {
+/** Sets the app up, and opens the screen that a link names. */
+export async function start(place?: Place) {
   decodeConfig()
-  startAccount(place.owner)
+  startAccount(place?.owner)
   let menuNameOf: (route: string) => string | undefined = () => undefined
   const menu = import('./startMenu').then((loaded) => (menuNameOf = loaded.menuNameOf))
   const loaders = Object.entries(files).map(([file, load]) => [file.slice(2, -4), load])
@@ -44,10 +45,13 @@ export async function start(place: Place = { route: START, options: {} }) {
   setHome(WORKPLACE)
   followVisibility()
   void offerUpdate()
-  const route = sharePage(place) ? WORKPLACE : place.route
-  // Any other screen may take its title from the menu.
-  if (route !== START) await menu
-  relaunch(route, place.options)
+  if (!place) {
+    void fetchAhead([LOGIN, WORKPLACE])
+    return
+  }
+  // Screens may take their titles from the menu.
+  await menu
+  relaunch(sharePage(place) ? WORKPLACE : place.route, place.options)
 }
 
 /** Every screen relies on a login that is complete, whichever road leads there. */

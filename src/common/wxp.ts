@@ -4,6 +4,7 @@
  */
 export {
   isAsking,
+  painted,
   pause,
   showActionSheet,
   showLoading,
@@ -17,7 +18,7 @@ export type { HttpAnswer, ShareContent, UploadTask } from '@/platform/services'
 export { TransportError } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
-export { loadScreen, routeNamed } from '@/platform/screens/registry'
+export { fetchAhead, routeNamed } from '@/platform/screens/registry'
 export type { ScreenDefinition, ScreenDefinitions } from '@/platform/screens/registry'
 export {
   back,

@@ -108,3 +108,8 @@ export async function withoutLoading<T>(ask: () => Promise<T>): Promise<T> {
 export function pause(milliseconds: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, milliseconds))
 }
+
+/** Resolves when the operator sees what has been drawn. */
+export function painted(): Promise<void> {
+  return new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+}
