@@ -17,6 +17,7 @@ interface ListOptions<Row> {
   pageSize?: number
 }
 
+/** A row without an `Id` is like no other. */
 const idOf = (row: object) => ('Id' in row && row.Id) || row
 
 /**
