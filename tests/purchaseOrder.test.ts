@@ -46,6 +46,8 @@ test.each([
   await page.getByRole('button', { name: '减少' }).nth(0).click()
   await more.nth(1).click()
   await tap(page, '保存单据')
+  // The cart says the same until it has gone.
+  await page.getByText('订单详情').waitFor()
   await page.getByText('共2项14件').waitFor()
   expect(await linesOf(page)).toEqual(['清源天然矿泉水原味1.5L 2', scanned])
   // Lists write the number with dashes, where this screen may not.

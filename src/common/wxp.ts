@@ -52,5 +52,6 @@ export {
   useDelayedBack,
   useOptions,
   useScreen,
+  useScrollToTop,
   useUndisturbed,
 } from '@/platform/screens/useScreen'
