@@ -16,6 +16,21 @@ export interface SupplierChoice extends Choice {
   JointRate?: number | string
 }
 
+/** A goods as the goods lists answer it. */
+export interface GoodsChoice {
+  ItemId: number
+  Code: string
+  Name: string
+  ImagePath: string
+  UnitName: string
+  /** "P" by the piece, "Z" by weight, "S" by number. */
+  MeasureFlag: string
+  SalePrice: number
+  TradePrice: number
+  /** Agreed with a customer. */
+  AppointPrice?: number
+}
+
 /** `current` is what is chosen so far. */
 type Picker<Options = object, Answer = Choice> = {
   ask: { current?: Choice } & Options
@@ -42,6 +57,10 @@ export interface Pickers {
   /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
   category: ConditionPicker<{ canCheckEveryItem?: boolean }>
   brand: ConditionPicker
+  /** Several goods. */
+  goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
+  /** One goods that may be promoted. */
+  posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
   reportCustomer: ConditionPicker
   member: ConditionPicker
   memberCategory: ConditionPicker
@@ -60,6 +79,8 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   salesman: 'pages/saleMan/saleMan',
   category: 'pages/goodsType/goodsType',
   brand: 'pages/goodsBrand/goodsBrand',
+  goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
+  posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',
