@@ -1,0 +1,62 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { Choice } from '@/common/pickers'
+import { session } from '@/common/session'
+import { usePagedList } from '@/common/usePagedList'
+import { showMessage } from '@/common/wxp'
+import { getItemWarningList, type ItemWarning } from '@/services/product'
+
+interface Conditions {
+  SelectBranchId: number
+  CategoryIds: number[]
+  BrandIds: number[]
+  /** 1 also brings the ids of all goods that match. */
+  isAll: 0 | 1
+  useCache: boolean
+}
+
+type Answer = Awaited<ReturnType<typeof getItemWarningList>>
+
+/** So many goods can be chosen at once. */
+const MOST = 100
+
+/** The goods that a branch is warned of, and those of them that the operator has chosen. */
+export function useWarnings(WarningType: string) {
+  const branch = ref<Choice>({ Id: session.selectBranchId, Name: session.selectBranchName })
+  const filter = shallowRef({ CategoryIds: [] as number[], BrandIds: [] as number[] })
+  const total = ref(0)
+  /** Their ids, whether or not their rows have been loaded. */
+  const chosen = reactive(new Set<number>())
+  const isAllChosen = computed(() => total.value > 0 && chosen.size >= total.value)
+  let answer: Answer
+  let latest: Conditions | undefined
+  const list = usePagedList<ItemWarning, Conditions>(async ({ useCache, PageSize, ...query }) => {
+    const size = query.isAll ? MOST : PageSize
+    answer = await getItemWarningList({ ...query, WarningType, PageSize: size }, useCache)
+    return answer
+  })
+
+  /** A new list begins with nothing chosen, or with all of it. */
+  async function find(useCache: boolean, isAll: 0 | 1 = 0) {
+    const SelectBranchId = Number(branch.value.Id)
+    const asked: Conditions = { ...filter.value, SelectBranchId, isAll, useCache }
+    latest = asked
+    await list.reload(asked)
+    if (latest !== asked || list.hasFailed.value || !answer) return
+    total.value = answer.TotalCount
+    chosen.clear()
+    for (const id of (isAll && answer.ItemIdList) || []) chosen.add(id)
+  }
+
+  function toggle({ ItemId }: ItemWarning) {
+    if (!chosen.delete(ItemId)) chosen.add(ItemId)
+  }
+
+  async function toggleAll() {
+    if (isAllChosen.value) chosen.clear()
+    else if (total.value > MOST) await showMessage('数据太多了，请手动选择商品')
+    // Stored answers may hold goods that were eliminated a moment ago.
+    else await find(false, 1)
+  }
+
+  return { branch, filter, total, chosen, isAllChosen, list, find, toggle, toggleAll }
+}
