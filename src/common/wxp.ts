@@ -46,4 +46,5 @@ export {
   useDelayedBack,
   useOptions,
   useScreen,
+  useScrollToTop,
 } from '@/platform/screens/useScreen'

@@ -13,7 +13,7 @@ export interface SheetRow {
   Status: number
   SheetNoFormat: string
   OperName: string
-  OperDate: string
+  OperDate?: string
   Amount?: number
   VendorName?: string
   CustomerName?: string
@@ -104,7 +104,7 @@ interface SheetNames {
 const newestFirst = [{ Name: 'OperDate', Direction: false }]
 const byCode = [{ Name: 'Code', Direction: true }]
 
-const withoutTime = (row: SheetRow) => ({ ...row, OperDate: row.OperDate.slice(0, 10) })
+const withoutTime = (row: SheetRow) => ({ ...row, OperDate: row.OperDate?.slice(0, 10) })
 
 /** What the database says of a text that is too long means nothing to a clerk. */
 const inPlainWords = <Reply extends ResponseEnvelope | undefined>(reply: Reply): Reply =>

@@ -34,6 +34,8 @@ export interface Screen extends Place {
   channel: Channel
   /** Operations that other screens may call on this one, such as `initData`. */
   operations: Record<string, (...values: never[]) => unknown>
+  /** What scrolls, while the screen is drawn. */
+  body?: HTMLElement | null
   /** Its component stands and listens. */
   isReady: boolean
   /** Told once, when the screen has gone, with what it answered. */
