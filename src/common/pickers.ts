@@ -31,6 +31,15 @@ export interface GoodsChoice {
   AppointPrice?: number
 }
 
+/** A goods that has just been filed. */
+export interface NewGoods {
+  ItemId: number
+  ItemCode: string
+  ItemName: string
+  SalePrice: number
+  PurcPrice: number
+}
+
 /** `current` is what is chosen so far. */
 type Picker<Options = object, Answer = Choice> = {
   ask: { current?: Choice } & Options
@@ -57,6 +66,8 @@ export interface Pickers {
   /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
   category: ConditionPicker<{ canCheckEveryItem?: boolean }>
   brand: ConditionPicker
+  /** Files a goods, beginning with what is known of it: at least its code. */
+  newGoods: { ask: { search?: string }; answer: NewGoods }
   /** Several goods. */
   goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
   /** One goods that may be promoted. */
@@ -79,6 +90,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   salesman: 'pages/saleMan/saleMan',
   category: 'pages/goodsType/goodsType',
   brand: 'pages/goodsBrand/goodsBrand',
+  newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
   goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',

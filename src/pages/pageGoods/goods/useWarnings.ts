@@ -9,9 +9,6 @@ interface Conditions {
   SelectBranchId: number
   CategoryIds: number[]
   BrandIds: number[]
-  /** 1 also brings the ids of all goods that match. */
-  isAll: 0 | 1
-  useCache: boolean
 }
 
 type Answer = Awaited<ReturnType<typeof getItemWarningList>>
@@ -29,17 +26,22 @@ export function useWarnings(WarningType: string) {
   const isAllChosen = computed(() => total.value > 0 && chosen.size >= total.value)
   let answer: Answer
   let latest: Conditions | undefined
-  const list = usePagedList<ItemWarning, Conditions>(async ({ useCache, PageSize, ...query }) => {
-    const size = query.isAll ? MOST : PageSize
-    answer = await getItemWarningList({ ...query, WarningType, PageSize: size }, useCache)
-    return answer
-  })
+  /** With `isAll` 1 the answer also names all goods that match. */
+  let how: { isAll: 0 | 1; useCache: boolean } = { isAll: 0, useCache: false }
+  const list = usePagedList<ItemWarning, Conditions>(
+    async ({ PageSize, ...query }) => {
+      const { isAll, useCache } = how
+      const ask = { ...query, WarningType, isAll, PageSize: isAll ? MOST : PageSize }
+      return (answer = await getItemWarningList(ask, useCache))
+    },
+    { keyOf: ({ ItemId }) => ItemId },
+  )
 
   /** A new list begins with nothing chosen, or with all of it. */
   async function find(useCache: boolean, isAll: 0 | 1 = 0) {
-    const SelectBranchId = Number(branch.value.Id)
-    const asked: Conditions = { ...filter.value, SelectBranchId, isAll, useCache }
+    const asked: Conditions = { ...filter.value, SelectBranchId: Number(branch.value.Id) }
     latest = asked
+    how = { isAll, useCache }
     await list.reload(asked)
     if (latest !== asked || list.hasFailed.value || !answer) return
     total.value = answer.TotalCount

@@ -8,7 +8,7 @@ import { eventEmit } from '@/common/broadcast'
 import { pick, usePicker } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { resetSession, session } from '@/common/session'
-import { currentRoute, relaunch, topScreen, type Options } from '@/common/wxp'
+import { back, currentRoute, relaunch, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshGrant } from '@/kit/home/operatorData'
 import { dialogState } from '@/platform/browser/dialogs'
@@ -141,7 +141,7 @@ test('further conditions hold for every page of their list, brand and supplier f
   await loadMore()
   await found(3)
   // The drawer has a row of the same name.
-  await tap('.filters button')
+  await tap('.browser-filters button')
   await found(4)
   await tap('食品')
   await found(5)
@@ -174,7 +174,13 @@ test.each([
   dialogState.modal?.answer(true)
   if (!isOffered) return
   await vi.waitUntil(() => currentRoute() === EDITOR)
-  expect(topScreen()?.options).toEqual({ from: 'add', search: text })
+  const editor = topScreen()
+  expect(editor?.options).toEqual({ search: text })
+
+  // The list goes on with the goods that was filed.
+  Object.assign(editor ?? {}, { answer: { ItemCode: '6901000002008' } })
+  back()
+  await vi.waitUntil(() => codes()[0] === '6901000002008')
 })
 
 test('ticked goods are changed together, and a single one in its file', async () => {

@@ -12,8 +12,9 @@ import {
 } from '@/services/product'
 import { furtherConditions } from './furtherConditions'
 
-type Conditions = BrowserQuery & { useCache: boolean }
 type Answer = Awaited<ReturnType<typeof getQueryItemNew>>
+
+export type GoodsBrowser = ReturnType<typeof useGoodsBrowser>
 
 /** The goods files by text, category and filters. A text that is not on file goes to `offerNew`. */
 export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) => unknown) {
@@ -22,17 +23,19 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
   const { Category: anyCategory, Brand: anyBrand, Vendor: anyVendor } = noFilters()
   const filters = reactive({ Category: anyCategory, Brand: anyBrand, Vendor: anyVendor })
   let answer: Answer
-  let latest: Conditions | undefined
-  const list = usePagedList<BrowsedGoods, Conditions>(
-    async ({ useCache, ...query }) => (answer = await getQueryItemNew(query, useCache)),
+  let latest: BrowserQuery | undefined
+  /** While browsing, answers may come from storage. All pages of a list are of one age. */
+  let mayBeStored = true
+  const list = usePagedList<BrowsedGoods, BrowserQuery>(
+    async (query) => (answer = await getQueryItemNew(query, mayBeStored)),
+    { keyOf: ({ ItemId }) => ItemId },
   )
 
-  /** While browsing, answers may come from storage. The further conditions hold for this list. */
+  /** The further conditions hold for this list alone. */
   async function find(useCache: boolean, further: BrowserQuery = {}) {
     // The column wins over a category chosen among the filters.
     const { Code } = category.value ?? filters.Category
-    const asked: Conditions = {
-      useCache,
+    const asked: BrowserQuery = {
       Query: text.value,
       ...(Code && { CategoryId: 0, ParentType: 3, ParentCode: Code }),
       ...(isSet(filters.Brand) && { BrandId: Number(filters.Brand.Id) }),
@@ -41,6 +44,7 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
       ...further,
     }
     latest = asked
+    mayBeStored = useCache
     await list.reload(asked)
     if (latest === asked && !list.hasFailed.value && list.rows.value.length === 0) explainNone()
   }
@@ -101,4 +105,4 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
   }
 }
 
-export const isSet = ({ Id }: Choice) => Number(Id) > 0
+const isSet = ({ Id }: Choice) => Number(Id) > 0
