@@ -66,18 +66,18 @@ export interface Pickers {
   /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
   category: ConditionPicker<{ canCheckEveryItem?: boolean }>
   brand: ConditionPicker
-  /** Files a goods, beginning with what is known of it: at least its code. */
-  newGoods: { ask: { search?: string }; answer: NewGoods }
-  /** Several goods. */
-  goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
-  /** One goods that may be promoted. */
-  posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
   reportCustomer: ConditionPicker
   member: ConditionPicker
   memberCategory: ConditionPicker
   cashier: ConditionPicker
   /** `onlyType` narrows the list to one kind of business. */
   transNoType: ConditionPicker<{ onlyType?: string }>
+  /** Files a goods, beginning with what is known of it: at least its code. */
+  newGoods: { ask: { search?: string }; answer: NewGoods }
+  /** Several goods. */
+  goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
+  /** One goods that may be promoted. */
+  posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
 }
 
 /** The screen behind each picker. */
@@ -90,12 +90,12 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   salesman: 'pages/saleMan/saleMan',
   category: 'pages/goodsType/goodsType',
   brand: 'pages/goodsBrand/goodsBrand',
-  newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
-  goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
-  posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',
   cashier: 'pages/pageReports/oper/oper',
   transNoType: 'pages/pageReports/transNoType/transNoType',
+  newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
+  goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
+  posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }
