@@ -25,6 +25,7 @@ import { purchaseOrders } from './purchaseOrders'
 import { recognition } from './recognition'
 import { createBackend } from './server'
 import { setting } from './setting'
+import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
 
@@ -56,6 +57,7 @@ export const startBackend = () =>
       purchaseOrders,
       recognition,
       setting,
+      stockSheets,
       tenant,
       usage,
     ],

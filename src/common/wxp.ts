@@ -25,6 +25,7 @@ export {
   currentRoute,
   findScreen,
   goHome,
+  leave,
   onScreenLoad,
   open,
   redirect,
@@ -35,6 +36,7 @@ export {
 export {
   exposeOperations,
   onHide,
+  onLeave,
   onOperatorBack,
   onPullDownRefresh,
   onReachBottom,
@@ -47,4 +49,5 @@ export {
   useOptions,
   useScreen,
   useScrollToTop,
+  useUndisturbed,
 } from '@/platform/screens/useScreen'

@@ -7,12 +7,13 @@ import type { Tenant } from '../../../../backend/world'
 import { usePicker } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
-import { currentRoute, relaunch, topScreen } from '@/common/wxp'
+import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshGrant } from '@/kit/home/operatorData'
 import { dialogState } from '@/platform/browser/dialogs'
 import { registerScreens } from '@/platform/screens/registry'
 import ScreenStack from '@/platform/screens/ScreenStack.vue'
+import BuyOrderCommit from '../../pagePOSheet/buyOrderCommit/buyOrderCommit.vue'
 import Goods from './goods.vue'
 
 const WARNINGS = 'pages/pageGoods/goods/goods'
@@ -27,6 +28,7 @@ beforeAll(() => {
   })
   const files = {
     [WARNINGS]: async () => ({ default: Goods }),
+    'pages/pagePOSheet/buyOrderCommit/buyOrderCommit': async () => ({ default: BuyOrderCommit }),
     [pickerRoutes.supplier]: async () => ({ default: Supplier }),
   }
   registerScreens({}, files, () => undefined)
@@ -94,10 +96,12 @@ test('an order begins with the chosen goods at the prices they are bought at', a
   const [first = ''] = names()
   await tap(first)
   await tap('订货')
-  await vi.waitUntil(() => currentRoute().endsWith('buyOrderCommit'))
-  expect(topScreen()?.options).toMatchObject({
-    data: { vendorId: supplier.Id, branchId: session.selectBranchId },
-    items: [{ ItemName: first, Qty: 1, Price: 1.44, SalePrice: 2 }],
+  const cart = '.screen:last-of-type'
+  await vi.waitUntil(() => textsOf(`${cart} .qv-order-item .name`).includes(first))
+  expect(textsOf(`${cart} .qv-order-item .prices`)).toEqual(['￥1.44/瓶'])
+  expect(topScreen()?.options.header).toMatchObject({
+    BranchId: session.selectBranchId,
+    VendorId: supplier.Id,
   })
 })
 
