@@ -5,4 +5,11 @@ export const screens: ScreenDefinitions = {
   'pages/pageGoods/goodsEdit/goodsEdit': { title: '商品编辑' },
   'pages/pageGoods/goodsSelect/goodsSelect': { title: '选择商品' },
   'pages/pageGoods/pass/pass': { title: '淘汰' },
+  'pages/pageGoods/goodsBatchEdit/goodsBatchEdit': { title: '批量修改' },
+  'pages/pageGoods/goodsEliminate/goodsEliminate': { title: '商品淘汰与恢复' },
+  'pages/pageGoods/goodsApprove/goodsApprove': { title: '新品审核' },
+  'pages/pageGoods/goodsType/goodsType': { title: '商品类别' },
+  'pages/pageGoods/goodsBrand/goodsBrand': { title: '品牌' },
+  'pages/pageGoods/unitType/unitType': { title: '单位' },
+  'pages/pageGoods/goodsGroup/goodsGroup': { title: '课组' },
 }
