@@ -9,7 +9,7 @@ import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { refreshGrant } from '@/kit/home/operatorData'
+import { refreshBranches, refreshGrant } from '@/kit/home/operatorData'
 import { dialogState } from '@/platform/browser/dialogs'
 import { registerScreens } from '@/platform/screens/registry'
 import ScreenStack from '@/platform/screens/ScreenStack.vue'
@@ -89,6 +89,26 @@ test('what the rows show as chosen is what is eliminated, on further pages too',
   await vi.waitUntil(() => ticked().length === 1)
   await tap('全选')
   expect(ticked()).toEqual([])
+})
+
+test('goods of a branch whose successor could not be loaded are no longer chosen', async () => {
+  await refreshBranches()
+  await show('5')
+  await tap(names()[0] ?? '')
+  backend.trouble = { status: 404, path: 'GetItemWarningList' }
+  await tap('.branch-bar .row')
+  await tap('文三路店')
+  await asked('服务器错误')
+  await hears()
+  await tap('淘汰')
+  await asked('请先选择需淘汰商品！')
+  await hears()
+
+  const before = total()
+  backend.trouble = {}
+  await tap('重新加载')
+  await vi.waitUntil(() => names().length > 0)
+  expect(total()).not.toBe(before)
 })
 
 test('an order begins with the chosen goods at the prices they are bought at', async () => {

@@ -11,8 +11,6 @@ interface Conditions {
   BrandIds: number[]
 }
 
-type Answer = Awaited<ReturnType<typeof getItemWarningList>>
-
 /** So many goods can be chosen at once. */
 const MOST = 100
 
@@ -24,29 +22,29 @@ export function useWarnings(WarningType: string) {
   /** Their ids, whether or not their rows have been loaded. */
   const chosen = reactive(new Set<number>())
   const isAllChosen = computed(() => total.value > 0 && chosen.size >= total.value)
-  let answer: Answer
   let latest: Conditions | undefined
   /** With `isAll` 1 the answer also names all goods that match. */
   let how: { isAll: 0 | 1; useCache: boolean } = { isAll: 0, useCache: false }
   const list = usePagedList<ItemWarning, Conditions>(
     async ({ PageSize, ...query }) => {
+      latest = query
       const { isAll, useCache } = how
       const ask = { ...query, WarningType, isAll, PageSize: isAll ? MOST : PageSize }
-      return (answer = await getItemWarningList(ask, useCache))
+      const answer = await getItemWarningList(ask, useCache)
+      if (answer?.Code === 0 && query.PageIndex === 0 && latest === query) {
+        total.value = answer.TotalCount
+        for (const id of (isAll && answer.ItemIdList) || []) chosen.add(id)
+      }
+      return answer
     },
     { keyOf: ({ ItemId }) => ItemId },
   )
 
   /** A new list begins with nothing chosen, or with all of it. */
-  async function find(useCache: boolean, isAll: 0 | 1 = 0) {
-    const asked: Conditions = { ...filter.value, SelectBranchId: Number(branch.value.Id) }
-    latest = asked
-    how = { isAll, useCache }
-    await list.reload(asked)
-    if (latest !== asked || list.hasFailed.value || !answer) return
-    total.value = answer.TotalCount
+  function find(useCache: boolean, isAll: 0 | 1 = 0) {
     chosen.clear()
-    for (const id of (isAll && answer.ItemIdList) || []) chosen.add(id)
+    how = { isAll, useCache }
+    return list.reload({ ...filter.value, SelectBranchId: Number(branch.value.Id) })
   }
 
   function toggle({ ItemId }: ItemWarning) {

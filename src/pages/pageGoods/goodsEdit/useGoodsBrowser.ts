@@ -12,8 +12,6 @@ import {
 } from '@/services/product'
 import { furtherConditions } from './furtherConditions'
 
-type Answer = Awaited<ReturnType<typeof getQueryItemNew>>
-
 export type GoodsBrowser = ReturnType<typeof useGoodsBrowser>
 
 /** The goods files by text, category and filters. A text that is not on file goes to `offerNew`. */
@@ -22,35 +20,37 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
   const category = shallowRef<Category>()
   const { Category: anyCategory, Brand: anyBrand, Vendor: anyVendor } = noFilters()
   const filters = reactive({ Category: anyCategory, Brand: anyBrand, Vendor: anyVendor })
-  let answer: Answer
   let latest: BrowserQuery | undefined
   /** While browsing, answers may come from storage. All pages of a list are of one age. */
   let mayBeStored = true
   const list = usePagedList<BrowsedGoods, BrowserQuery>(
-    async (query) => (answer = await getQueryItemNew(query, mayBeStored)),
+    async (query) => {
+      latest = query
+      const answer = await getQueryItemNew(query, mayBeStored)
+      const isEmpty = answer?.Code === 0 && answer.rows.length === 0 && query.PageIndex === 0
+      if (isEmpty && latest === query) explainNone(answer)
+      return answer
+    },
     { keyOf: ({ ItemId }) => ItemId },
   )
 
   /** The further conditions hold for this list alone. */
-  async function find(useCache: boolean, further: BrowserQuery = {}) {
+  function find(useCache: boolean, further: BrowserQuery = {}) {
     // The column wins over a category chosen among the filters.
     const { Code } = category.value ?? filters.Category
-    const asked: BrowserQuery = {
+    mayBeStored = useCache
+    return list.reload({
       Query: text.value,
       ...(Code && { CategoryId: 0, ParentType: 3, ParentCode: Code }),
       ...(isSet(filters.Brand) && { BrandId: Number(filters.Brand.Id) }),
       ...(isSet(filters.Vendor) && { VendorId: Number(filters.Vendor.Id) }),
       ...always,
       ...further,
-    }
-    latest = asked
-    mayBeStored = useCache
-    await list.reload(asked)
-    if (latest === asked && !list.hasFailed.value && list.rows.value.length === 0) explainNone()
+    })
   }
 
-  function explainNone() {
-    const isUnknown = answer && handleNoneItemsByType(answer, text.value, false)
+  function explainNone(answer: { ResultType?: number }) {
+    const isUnknown = handleNoneItemsByType(answer, text.value, false)
     if (offerNew && isUnknown && text.value.trim()) offerNew(text.value)
     else showToast('暂无更多数据', 1000)
   }
