@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { forGoods, goodsById, goodsOf, type Goods, type GoodsWorld, type OneGoods } from './goods'
 import { findGoods, tell } from './goodsSearch'
-import { partnersOf } from './partners'
+import { supplierOf } from './partners'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
 
@@ -108,8 +108,8 @@ function byCode({ tenant, params }: Ask<{ Code: string; BranchId: number }>) {
 
 /** The whole file, with the names that only it tells. */
 function tellFile(tenant: Tenant, goods: Goods, branchId: number) {
-  const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === goods.VendorId)
-  return { ...tell(goodsOf(tenant), goods, branchId), VendorName: supplier?.Name }
+  const { Code: VendorCode, Name: VendorName } = supplierOf(tenant, goods) ?? {}
+  return { VendorCode, ...tell(goodsOf(tenant), goods, branchId), VendorName }
 }
 
 function byId({ tenant, params }: Ask<{ Id: string; BranchId: number }>) {

@@ -1,6 +1,7 @@
 import { decrpyt } from '../src/common/scramble'
 import settings from '../settings/local.json' with { type: 'json' }
 import { account } from './account'
+import { agreedPrices } from './agreedPrices'
 import { ai } from './ai'
 import { branch } from './branch'
 import { favourites } from './favourites'
@@ -17,6 +18,7 @@ import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
 import { promotion } from './promotion'
@@ -28,12 +30,14 @@ import { setting } from './setting'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
+import { users } from './users'
 
 /** The local back end: one function from a request to its response. */
 export const startBackend = () =>
   createBackend(
     [
       account,
+      agreedPrices,
       ai,
       branch,
       favourites,
@@ -50,6 +54,7 @@ export const startBackend = () =>
       home,
       labels,
       officialAccount,
+      partnerFiles,
       partners,
       permission,
       promotion,
@@ -60,6 +65,7 @@ export const startBackend = () =>
       stockSheets,
       tenant,
       usage,
+      users,
     ],
     decrpyt(settings.signingKey),
   )

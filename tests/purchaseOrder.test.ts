@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, openPhone, tap, usePhones } from './phone'
+import { logIn, openCart, openPhone, tap, usePhones } from './phone'
 
 usePhones()
 
@@ -23,13 +23,7 @@ test.each([
 ])('an order is raised, edited, approved and found again on the %s back end', async (_, tenant) => {
   const page = await openPhone()
   await logIn(page, '1001', tenant)
-  await tap(page, '应用')
-  await tap(page, '订货')
-  await page.getByText('新增', { exact: true }).click()
-  await page.getByText('请选择供应商').click()
-  await page.getByRole('radio', { name: '杭州晨光食品批发有限公司' }).click()
-  await tap(page, '确定')
-  await tap(page, '手工录入')
+  await openCart(page)
 
   const more = page.getByRole('button', { name: '增加' })
   await more.nth(0).click()

@@ -1,4 +1,4 @@
-import type { BranchRecord } from './records'
+import type { BranchRecord, Customer } from './records'
 
 /** What most pickers answer. */
 export interface Choice {
@@ -55,7 +55,7 @@ type SeveralPicker<Options, Answer = Choice> = {
 type ConditionOptions = { showAllItem?: boolean; showAdd?: boolean }
 type ConditionPicker<Options = object> = Picker<ConditionOptions & Options>
 
-/** Which suppliers are on offer: of these business ways, as "0,1,3", and in these states. */
+/** Which partners are on offer: of these business ways, as "0,1,3", and in these states. */
 type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string[] }
 
 /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
@@ -70,12 +70,21 @@ export interface AppliedGoods {
   SelfCode: string
 }
 
+/** The salesman of a document, who may have to stay. */
+type DocumentWorker = Choice & { noChangeWorker?: boolean }
+
 /** What each picker is asked with, and what it answers. */
 export interface Pickers {
   supplier: Picker<SupplierOptions, SupplierChoice>
   suppliers: SeveralPicker<SupplierOptions, SupplierChoice>
-  customer: Picker
+  /** The answer's `workerObj` is the salesman whom the document goes on with. */
+  customer: Picker<
+    { workerObj?: DocumentWorker; VenderType?: string },
+    Customer & { workerObj: Choice }
+  >
   branch: Picker<object, BranchRecord>
+  /** The roles that users of such a branch can have. */
+  roles: { ask: { current?: Choice[]; branchType?: string }; answer: Choice[] }
   /** `name` is what the operator is to the document, such as "经手人". */
   operator: Picker<{ queryLoginBranch?: boolean; name?: string }>
   /** Without a `current` one, it begins with the salesman whom member cards are bound to. */
@@ -95,7 +104,9 @@ export interface Pickers {
   clothCategory: Picker
   clothBrand: Picker
   clothUnit: Picker
-  reportCustomer: ConditionPicker
+  /** Several goods. */
+  goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
+  reportCustomer: Picker<SupplierOptions>
   member: ConditionPicker
   memberCategory: ConditionPicker
   cashier: ConditionPicker
@@ -103,8 +114,6 @@ export interface Pickers {
   transNoType: ConditionPicker<{ onlyType?: string }>
   /** Files a goods, beginning with what is known of it: at least its code. */
   newGoods: { ask: { search?: string }; answer: NewGoods }
-  /** Several goods. */
-  goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
 }
@@ -115,6 +124,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   suppliers: 'pages/supplierType/supplierType?multiple=true',
   customer: 'pages/customerType/customerType',
   branch: 'pages/pageUser/branchList/branchList',
+  roles: 'pages/pageUser/userRoleList/userRoleList',
   operator: 'pages/userType/userType',
   salesman: 'pages/saleMan/saleMan',
   category: 'pages/goodsType/goodsType',
@@ -129,12 +139,12 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
   clothUnit: 'pages/pageCloth/unitType/unitType',
+  goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',
   cashier: 'pages/pageReports/oper/oper',
   transNoType: 'pages/pageReports/transNoType/transNoType',
   newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
-  goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }

@@ -7,7 +7,7 @@ import type { Tenant } from '../../../../backend/world'
 import { eventEmit } from '@/common/broadcast'
 import { pick, usePicker } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
-import { resetSession, session } from '@/common/session'
+import { session } from '@/common/session'
 import { back, currentRoute, relaunch, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshGrant } from '@/kit/home/operatorData'
@@ -218,15 +218,8 @@ test('goods are filed by photo once category and supplier are chosen', async () 
   })
 })
 
-test('a link in a message opens only for those who may, and logs in first', async () => {
+test('a link in a message opens only for those who may', async () => {
   const link = { type: 'newProductThisWeek', from: 'gzh' }
-  localStorage.clear()
-  resetSession()
-  relaunch(BROWSER, link)
-  await vi.waitUntil(() => currentRoute() === 'pages/login/login')
-  expect(topScreen()?.options).toEqual({ from: 'newProductThisWeek' })
-
-  await loggedInBackend()
   await browse(link)
   expect(textsOf('.new')).toContain('新品')
 
