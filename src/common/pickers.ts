@@ -31,6 +31,15 @@ export interface GoodsChoice {
   AppointPrice?: number
 }
 
+/** A goods that has just been filed. */
+export interface NewGoods {
+  ItemId: number
+  ItemCode: string
+  ItemName: string
+  SalePrice: number
+  PurcPrice: number
+}
+
 /** `current` is what is chosen so far. */
 type Picker<Options = object, Answer = Choice> = {
   ask: { current?: Choice } & Options
@@ -103,6 +112,10 @@ export interface Pickers {
   cashier: ConditionPicker
   /** `onlyType` narrows the list to one kind of business. */
   transNoType: ConditionPicker<{ onlyType?: string }>
+  /** Files a goods, beginning with what is known of it: at least its code. */
+  newGoods: { ask: { search?: string }; answer: NewGoods }
+  /** One goods that may be promoted. */
+  posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
 }
 
 /** The screen behind each picker. */
@@ -132,4 +145,6 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',
   cashier: 'pages/pageReports/oper/oper',
   transNoType: 'pages/pageReports/transNoType/transNoType',
+  newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
+  posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }
