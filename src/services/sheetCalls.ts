@@ -236,12 +236,13 @@ export function newerSheet<Header extends SheetHeader>(
   return { ...reply, ...storedSheet<Header>(header, lines) }
 }
 
-export function olderSheet<Header extends SheetHeader>(reply: ResponseEnvelope) {
-  const { QvToolStockSheetModel, StockSheetDetailList } = reply as unknown as {
-    QvToolStockSheetModel: AnyFields
-    StockSheetDetailList: DocumentLine[]
-  }
-  return { ...reply, ...storedSheet<Header>(QvToolStockSheetModel, StockSheetDetailList) }
+export function olderSheet<Header extends SheetHeader>(
+  reply: ResponseEnvelope,
+  headerField = 'QvToolStockSheetModel',
+  linesField = 'StockSheetDetailList',
+) {
+  const { [headerField]: header, [linesField]: lines } = reply as unknown as AnyFields
+  return { ...reply, ...storedSheet<Header>(header as AnyFields, (lines ?? []) as DocumentLine[]) }
 }
 
 function storedSheet<Header extends SheetHeader>(header: AnyFields, lines: DocumentLine[]) {

@@ -13,6 +13,7 @@ import type {
   SheetHeader,
   SheetListQuery,
   SheetRow,
+  StoredFields,
   StoredSheet,
 } from '@/services/sheetCalls'
 import type { SheetDraft } from './save'
@@ -59,6 +60,8 @@ export interface SheetListing {
   query?(): OrderQueryProps
   /** The operator sees what each document comes to, and all together. */
   showsAmounts?(): boolean
+  /** What is stamped on documents that have been paid. */
+  seal?: string
   /** Parts of the list. Where one differs from the others, it says how. */
   tabs?: SheetTab[]
 }
@@ -90,8 +93,14 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   facts(goods: DocumentLine): (string | false | undefined)[]
   /** The table at the head of the quantity dialog. Without one it names the goods and its code. */
   head?(line: DocumentLine): { label?: string; value?: string | number }[][]
+  /** In place of a table, whatever the dialog tells of a `line` in a document with this `header`. */
+  panel?: Component
   /** The inputs of the quantity dialog: the quantity's, and what else there is to enter. */
   inputs(): [quantity: Component, ...others: Component[]]
+  /** Plus opens the dialog, as a tap on the row does. */
+  plusAsks?(): boolean
+  /** Who sees no prices finds stars for the total of the cart too, rather than nothing. */
+  masksTotal?: true
   /** Lines also tell at which price their goods sell. */
   showsSalePrice?(): boolean
   /** Bar and drawer of the cart tell the number of lines beside that of pieces. */
@@ -100,12 +109,32 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   limitedAs?: OrderType
   /** Ways to enter goods, besides searches and scans with the whole screen. */
   entries?: EntryMode[]
+  /** The categories stand beside the goods. */
+  showsCategories?(): boolean
+  /** A typed text is looked for among all goods, whatever category or brand was chosen before. */
+  searchesAnew?(): boolean
+  /** The goods are the brand tenant's, and so are the categories and brands to search by. */
+  areOfBrand?: true
+  template?: SheetTemplate<Header>
   /** The cart opens with the goods that can be chosen. */
   beginsWithGoods?: true
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
   /** Hears which line was entered, and how it was before. */
   entered?(line: DocumentLine, before: DocumentLine): void
+}
+
+/** Documents may begin with a list of goods, and have to keep to it. */
+export interface SheetTemplate<Header extends SheetHeader = SheetHeader> {
+  /**
+   * What a new document begins with. Nothing at once where it has no template, and nothing later
+   * where the template can't be used.
+   */
+  lines(header: Header): Promise<DocumentLine[] | undefined> | undefined
+  /** Why a line can't go down to the quantity that it has now. */
+  refusal(line: DocumentLine, header: Header): string | undefined
+  /** The line stays in a cart that is cleared. */
+  isCompulsory(line: DocumentLine, header: Header & Partial<StoredFields>): boolean
 }
 
 export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
@@ -121,20 +150,32 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** Draws a line in place of the usual way. */
   line?: Component
+  /** What the operator sees of the total, where that isn't what they see of the lines' prices. */
+  total?(): PriceSight
+  /** The operator can do nothing here but read. */
+  isReadOnly?: boolean
+  /** The most characters of a memo. */
+  memoLength?: number
+  /** What is sent to store another memo, where that isn't what the cart sends. */
+  record?(draft: SheetDraft<Header>): object
   /** With `isConfirmed` the operator has accepted what the back end warned of. */
   approve(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
   /** A refusal that the operator may accept. */
   isWarning?(refusal: ResponseEnvelope): boolean
   /** Runs once, when the document has just been approved. */
   approved?(sheet: StoredSheet<Header>): void
+  /** Leads on from an approval to the screen of this route, in place of the success screen. */
+  next?(sheet: StoredSheet<Header>): Promise<string>
   /** What can be done with it besides editing, printing and beginning another. */
   action?: SheetAction<Header>
-  /** What the ticket printer gets of it. */
-  ticket(sheet: StoredSheet<Header>): PrintRequest
+  /** What the ticket printer gets of it, if it is printed. */
+  ticket?(sheet: StoredSheet<Header>): PrintRequest
 }
 
 export interface SheetOutcome<Header extends SheetHeader = SheetHeader> {
   title: string
+  /** How the document's number is called, unless "订单号". */
+  numberLabel?: string
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** What is offered, in this order, before the way home. */
   ways: ('detail' | 'again' | 'share' | 'print')[]

@@ -20,7 +20,7 @@ const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] 
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
-  trade: Pick<SheetTrade<Header>, 'find' | 'refusal'>,
+  trade: Pick<SheetTrade<Header>, 'find' | 'refusal' | 'searchesAnew'>,
   header: Header,
   take: (row: DocumentLine) => unknown,
 ) {
@@ -56,6 +56,18 @@ export function useGoodsSearch<Header extends SheetHeader>(
     isFound.value = true
     if (answer && answer.rows.length === 0) handleNoneItemsByType(answer, text.value)
     await takeSingle()
+  }
+
+  /** Looks for what was typed. */
+  function findText() {
+    if (trade.searchesAnew?.()) filter.value = allGoods()
+    return find()
+  }
+
+  /** Shows the goods of a category, or without one all that the text finds. */
+  function browse(categoryId?: number) {
+    filter.value = { ...allGoods(), CategoryIds: categoryId ? [categoryId] : [] }
+    return find()
   }
 
   /** A code that is in the cart already needs no search. */
@@ -97,5 +109,5 @@ export function useGoodsSearch<Header extends SheetHeader>(
     return { isLoading, hasFailed: pages.hasFailed.value, isFinished, rowCount }
   })
 
-  return { text, filter, list, state, show, find, scan, loadMore, retry }
+  return { text, filter, list, state, show, find, findText, browse, scan, loadMore, retry }
 }

@@ -4,7 +4,11 @@ import { Count, type DocumentLine } from '@/bll/product'
 export type LineDialog = ReturnType<typeof useLineDialog>
 
 /** The quantity dialog of a cart, opened with a line. */
-export function useLineDialog(remove: (line: DocumentLine) => void, allowsNegative: boolean) {
+export function useLineDialog(
+  remove: (line: DocumentLine) => void,
+  isEnough: (line: DocumentLine) => boolean,
+  allowsNegative: boolean,
+) {
   const count = reactive(new Count())
   if (allowsNegative) count.enableNagative()
   let opened = {} as DocumentLine
@@ -35,6 +39,7 @@ export function useLineDialog(remove: (line: DocumentLine) => void, allowsNegati
     },
     confirm() {
       if (!count.isLegalPrice() || !(allowsNegative || count.isNagativeCount())) return
+      if (!isEnough(count.countItem)) return
       count.updateCountValues()
       close(count.countItem)
     },

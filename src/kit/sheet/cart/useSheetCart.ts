@@ -11,6 +11,7 @@ import {
 import { findLine } from '@/bll/product/list'
 import { deepClone } from '@/common/copy'
 import { sum } from '@/common/numberFormat'
+import { showMessage } from '@/common/wxp'
 import type { SheetHeader } from '@/services/sheetCalls'
 import type { SheetFamily } from '../family'
 import { cartLine, withQty } from './line'
@@ -30,15 +31,15 @@ export type SheetCart = ReturnType<typeof useSheetCart>
  */
 export function useSheetCart<Header extends SheetHeader>(
   { code, lines: trade }: Pick<SheetFamily<Header>, 'code' | 'lines'>,
-  { lines: begun }: Pick<OpenedSheet, 'lines'>,
+  { header, lines: begun }: Pick<OpenedSheet<Header>, 'header' | 'lines'>,
 ) {
-  const { staysWith, limitedAs = code } = trade
+  const { staysWith, limitedAs = code, template } = trade
   const takesAnything = staysWith === 'anything'
   const cart = reactive(takesAnything ? new AllowNagativeCart(limitedAs) : new Cart(limitedAs))
   const list = reactive(takesAnything ? new AllowNagativeList() : new List())
   cart.setValue(deepClone(begun))
   const totals = reactive(totalsOf(cart.carts))
-  const dialog = useLineDialog(remove, takesAnything)
+  const dialog = useLineDialog(remove, isEnough, takesAnything)
 
   /**
    * Changes the lines of one goods. The totals follow by the difference, since adding up some
@@ -62,7 +63,15 @@ export function useSheetCart<Header extends SheetHeader>(
     )
   }
 
+  /** Lines of a template have a least quantity. */
+  function isEnough(line: DocumentLine): boolean {
+    const refusal = template?.refusal(line, header)
+    if (refusal) void showMessage(refusal)
+    return !refusal
+  }
+
   function remove(line: DocumentLine) {
+    if (!isEnough({ ...line, Qty: 0, ExtraCount: 0 })) return
     list.resetListItem(line)
     changing(line, () => cart.deleteCartItem(line))
   }
@@ -76,7 +85,8 @@ export function useSheetCart<Header extends SheetHeader>(
 
     /** Takes a line with a new quantity, unless the document is full. */
     change(changed: DocumentLine): boolean {
-      const fits = hasRoom(cart, changed)
+      const isLess = changed.Qty < (findLine(cart.carts, changed)?.Qty ?? 0)
+      const fits = hasRoom(cart, changed) && (!isLess || isEnough(changed))
       if (fits) put(withQty(changed, changed.Qty))
       return fits
     },
@@ -94,9 +104,11 @@ export function useSheetCart<Header extends SheetHeader>(
     },
 
     clear() {
-      cart.clearCart()
-      list.clearList()
-      Object.assign(totals, totalsOf([]))
+      const compulsory = cart.carts.filter((line) => template?.isCompulsory(line, header))
+      const kept = compulsory.map(({ ItemId }) => ItemId)
+      cart.clearCart(kept)
+      list.clearList(kept)
+      Object.assign(totals, totalsOf(cart.carts))
     },
 
     /** Adds recognised goods to what the cart holds of them. */

@@ -24,7 +24,7 @@ export type SheetSaver = ReturnType<typeof useSheetSaving>
 
 /** How the lines of a cart become a document, or go to whoever has borrowed the cart. */
 export function useSheetSaving<Header extends SheetHeader>(
-  { routes, saving }: Pick<SheetFamily<Header>, 'routes' | 'saving'>,
+  { routes, saving, lines: trade }: Pick<SheetFamily<Header>, 'routes' | 'saving' | 'lines'>,
   sheet: OpenedSheet<Header>,
   { cart }: SheetCart,
 ) {
@@ -32,11 +32,14 @@ export function useSheetSaving<Header extends SheetHeader>(
   const undisturbed = useUndisturbed()
   const answer = useAnswer<DocumentLine[]>()
   const { isLent = false, inputType } = useOptions<CartOptions>()
-  /** Speaking or photographing the goods once more is no effort. */
-  const isRecognised = inputType === 'voice' || inputType === 'photo'
+  /** Speaking or photographing the goods once more is no effort, where the cart offers it. */
+  const isRecognised =
+    (inputType === 'voice' || inputType === 'photo') && trade.entries?.includes(inputType)
 
   const record = (lines: DocumentLine[]) =>
     saving.record({ ...sheet, lines, amount: totalsOf(lines).totalPrice })
+  /** What a template has brought is as good as entered. */
+  const untouched = trade.template ? [...sheet.stored] : sheet.lines
   const isMemoTooLong = ref(false)
 
   async function submit() {
@@ -68,7 +71,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     settled: async () => void (await running),
     /** Leaving would lose something that was entered. */
     hasChanges: () =>
-      !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(sheet.lines)),
+      !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(untouched)),
     isMemoTooLong,
     /** Nobody has to give the lines up to get back to the form with the memo. */
     saveWithMemo(memo: string) {

@@ -51,7 +51,8 @@ export function useStoredSheet<Header extends SheetHeader>({
       return false
     }
     const amount = totalsOf(lines.map((line) => cartLine(line, keepsAmounts))).totalPrice
-    const record = saving.record({ header: { ...header, Memo }, lines, stored: lines, amount })
+    const write = detail.record ?? saving.record
+    const record = write({ header: { ...header, Memo }, lines, stored: lines, amount })
     return undisturbed(async () => succeeded(await saving.edit(record).catch(() => undefined)))
   }
 
