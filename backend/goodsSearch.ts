@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import {
   forGoods,
+  goodsById,
   goodsOf,
   type Goods,
   type GoodsWorld,
@@ -262,12 +263,16 @@ function reference({ tenant, params }: Ask<ReferenceAsk>) {
   const ItemData = {
     ...salesOf(goods),
     QuantityStock: goods.Stock[BranchId],
-    DCBranchQuantityStock: goods.Stock[DCBranchId],
+    DCBranchQuantityStock: shipperOf(tenant, goods, DCBranchId).Stock[DCBranchId],
     DCBranchType: typeOf(tenant, DCBranchId),
     ProcurementZTNum: goods.Id % 12,
   }
   return ok(null, { ItemData })
 }
+
+/** The goods as the branch's own tenant keeps it, which may be the brand tenant. */
+const shipperOf = ({ brand }: Tenant, goods: Goods, branchId: number) =>
+  (brand?.branches.some(({ Id }) => Id === branchId) && goodsById(brand, goods.Id)) || goods
 
 interface RequisitionAsk extends OneGoods {
   /** Ships the goods to `DBranchId`. */
@@ -295,7 +300,8 @@ export const goodsSearch: Area = {
     'qvtool/ClientQVTool/QueryeChainSheetItem': olderSearch('DistributionPrice'),
     'qvtool/ClientQVTChainSheet/QueryeChainSheetItem': olderSearch('DistributionPrice'),
     'qvtool/ClientQVToolTransferOrder/QueryeChainSheetItem': olderSearch('DistributionPrice'),
-    'qvtool/ClientQVTool/QueryeDeliverySheetTenantItem': olderSearch('DistributionPrice'),
+    'qvtool/ClientQVTool/QueryeDeliverySheetTenantItem': ({ tenant, ...ask }: Ask<GoodsQuery>) =>
+      olderSearch('DistributionPrice')({ ...ask, tenant: tenant.brand ?? tenant }),
     'qvtool/ClientQVTool/GetProductSelectSpecialItem': olderSearch('SalePrice'),
     'api/v1/stockadjust/sheet/sa/queryselectitem': newerSearch('PurcPrice'),
     'api/v1/switchSheet/sheet/sw/queryselectitem': newerSearch('PurcPrice'),

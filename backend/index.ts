@@ -4,6 +4,8 @@ import { account } from './account'
 import { agreedPrices } from './agreedPrices'
 import { ai } from './ai'
 import { branch } from './branch'
+import { brandDeliveries } from './brandDeliveries'
+import { chainSettings } from './chainSettings'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
@@ -25,6 +27,7 @@ import { promotion } from './promotion'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { recognition } from './recognition'
+import { requisitionCalls } from './requisitions'
 import { createBackend } from './server'
 import { setting } from './setting'
 import { stockSheets } from './stockSheets'
@@ -40,6 +43,8 @@ export const startBackend = () =>
       agreedPrices,
       ai,
       branch,
+      brandDeliveries,
+      chainSettings,
       favourites,
       figures,
       files,
@@ -61,6 +66,7 @@ export const startBackend = () =>
       purchase,
       purchaseOrders,
       recognition,
+      requisitionCalls,
       setting,
       stockSheets,
       tenant,

@@ -2,7 +2,7 @@ import { warehousesOf } from './branch'
 import { goodsOf } from './goods'
 import { newerSearch, olderSearch, type GoodsQuery } from './goodsSearch'
 import { partnersOf } from './partners'
-import type { Answer, Area, Ask } from './server'
+import { refuse, type Answer, type Area, type Ask } from './server'
 import { createSheets } from './sheets'
 import type { Tenant } from './world'
 
@@ -68,5 +68,8 @@ export const purchaseOrders: Area = {
     'api/v1/purchase/sheet/po/queryselectitem': fromSupplier(newerSearch('PurcPrice')),
     'qvtool/ClientQVTool/QueryePurchaseItem': fromSupplier(olderSearch('PurcPrice')),
     ...orders.calls,
+    // Orders stand in for purchase receipts, which nobody keeps here yet.
+    'qvtool/ClientQVTool/QueryPISheetDetail': (ask: Ask<never>) =>
+      orders.calls['qvtool/ClientQVTool/GetPOSheetDetails']?.(ask) ?? refuse('单据不存在'),
   },
 }
