@@ -12,6 +12,8 @@ export interface SheetRow {
   /** 0 unapproved, 1 approved, 3 stopped. */
   Status: number
   SheetNoFormat: string
+  /** The number as the back end stores it, where it tells. */
+  SheetNo?: string
   OperName: string
   OperDate?: string
   Amount?: number

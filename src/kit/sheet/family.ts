@@ -77,8 +77,11 @@ export type PriceSight = 'shown' | 'masked' | 'absent'
 
 /** How goods trade in a family: which may go in, what their lines say, and what is entered. */
 export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
-  /** The goods that may go into a document with this header. */
-  find(
+  /**
+   * The goods that may go into a document with this header. Absent where they come with it: then
+   * the lines are counted, and none is deleted by itself.
+   */
+  find?(
     query: Omit<SheetGoodsQuery, keyof PageQuery> & PageQuery,
     header: Header,
   ): Promise<GoodsReply | undefined>

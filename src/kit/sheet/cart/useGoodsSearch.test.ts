@@ -5,7 +5,7 @@ import type { SheetTrade } from '../family'
 import { resetSession } from '@/common/session'
 import { useGoodsSearch } from './useGoodsSearch'
 
-type Ask = SheetTrade['find']
+type Ask = NonNullable<SheetTrade['find']>
 
 const goods = (ItemId: number): DocumentLine => ({
   ItemId,

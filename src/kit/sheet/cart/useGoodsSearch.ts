@@ -30,7 +30,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   const isFound = ref(false)
   let answer: GoodsReply | undefined
   const pages = usePagedList<DocumentLine, Conditions>(
-    async (query) => (answer = await trade.find(query, header)),
+    async (query) => (answer = await trade.find?.(query, header)),
   )
   let latest = 0
 
