@@ -23,7 +23,9 @@ export interface GoodsQuery extends Paging {
   /** Goods in these states are out of range. */
   LimitStatus?: number[]
   BranchId?: number
+  /** The branch that asks for the goods; the older back end says `SelectBranchId`. */
   DBranchId?: number
+  SelectBranchId?: number
 }
 
 interface Hit {
@@ -104,7 +106,7 @@ type PriceField = 'PurcPrice' | 'SalePrice' | 'DistributionPrice'
 function lineOf(world: GoodsWorld, { goods, pack }: Hit, price: PriceField, query: GoodsQuery) {
   return {
     ...tell(world, goods, query.BranchId),
-    DStockQty: goods.Stock[query.DBranchId ?? 0],
+    DStockQty: goods.Stock[query.DBranchId ?? query.SelectBranchId ?? 0],
     Price: goods[price],
     Qty: 0,
     PackageCode: pack?.Code,

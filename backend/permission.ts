@@ -1,3 +1,4 @@
+import { TenantType } from '../src/common/enums'
 import type { GrantEntry } from '../src/common/records'
 import { menuGroups, type MenuGroup } from '../src/pagebm/menu'
 import type { MenuRecord } from '../src/pagebm/menu/record'
@@ -100,7 +101,10 @@ export const permission: Area = {
       operator,
       params: { Key },
     }: Ask<{ Key: string }>) => ok(everything.filter((action) => mayDo(operator, action, Key))),
-    'qvtool/ClientQVTool/GetOperatorGrant': ({ operator }) =>
-      ok(null, operatorGrant(operator.role)),
+    'qvtool/ClientQVTool/GetOperatorGrant': ({ tenant, operator }) =>
+      ok(null, {
+        ...operatorGrant(operator.role),
+        NewChainVersion: tenant.edition === TenantType.dalvo,
+      }),
   },
 }

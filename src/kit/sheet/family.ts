@@ -102,8 +102,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   inputs(): [quantity: Component, ...others: Component[]]
   /** Plus opens the dialog, as a tap on the row does. */
   plusAsks?(): boolean
-  /** Who sees no prices finds stars for the total of the cart too, rather than nothing. */
-  masksTotal?: true
+  /** Stands for masked prices and their total; unless given, "***" for a price and nothing for the total. */
+  mask?: '**'
   /** Lines also tell at which price their goods sell. */
   showsSalePrice?(): boolean
   /** Bar and drawer of the cart tell the number of lines beside that of pieces. */

@@ -36,7 +36,7 @@ export const receipt = {
   },
   lines: {
     prices: deliveryPrices,
-    masksTotal: true,
+    mask: '**',
     staysWith: 'zero',
     facts: amountFacts,
     inputs: () => [PlainQuantity],

@@ -43,7 +43,7 @@ export function requisition() {
     },
     lines: {
       prices: deliveryPrices,
-      masksTotal: true,
+      mask: '**',
       countsLines: true,
       showsSalePrice: () => getSessionConfig('isShowSalePrice'),
       entries: ['scan'],
