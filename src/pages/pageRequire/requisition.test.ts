@@ -6,7 +6,7 @@ import { session } from '@/common/session'
 import { leave, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
-import { usePlatform } from '@/platform/platform'
+import { platform, usePlatform } from '@/platform/platform'
 import type { RequisitionHeader } from '@/services/requireSheet'
 import CheckRequireDetail from './checkRequireDetail/checkRequireDetail.vue'
 import PaySuccess from './paySuccess/paySuccess.vue'
@@ -87,11 +87,22 @@ test.each([
   },
 )
 
+/** What comes with a refusal is no reason to pay. */
+function refusePayments() {
+  const { http } = platform
+  const refusal = { Code: 1, Message: '商户未开通支付', Data: { halfscreenappid: 'wx' } }
+  const send: typeof http.send = async (message) =>
+    message.url.includes('ReadyPay')
+      ? { status: 200, body: JSON.stringify(refusal) }
+      : http.send(message)
+  usePlatform({ http: { ...http, send } })
+}
+
 test.each([
   ['is paid for', {}, routes.paid, 1],
   ['stays unpaid', { isUnpaid: true }, routes.success, 1],
   ['is not to be paid now', { declines: true }, routes.success, 0],
-  ['gets no payment from the back end', { refuses: true }, routes.success, 0],
+  ['can not be paid here', { refuses: true }, routes.success, 0],
 ])('a franchise requisition %s', async (_, how, next, launches) => {
   const backend = await loggedInBackend('varsen', '1004')
   const launch = vi.fn(async (_appId: string, _path: string, data?: Record<string, unknown>) => {
@@ -99,7 +110,7 @@ test.each([
     if (tenant && !('isUnpaid' in how)) pay(tenant, String(data?.out_trade_no))
   })
   usePlatform({ miniPrograms: { open: launch } })
-  if ('refuses' in how) backend.trouble = { path: 'ReadyPay', status: 404 }
+  if ('refuses' in how) refusePayments()
   modal.mockImplementation(async ({ title }) => title !== '操作提示' || !('declines' in how))
   await storeAndApprove()
   await isOn(next)
