@@ -4,7 +4,7 @@ import type { DocumentLine } from '@/bll/product'
 import type { SheetOutcome, SheetReading } from '@/kit/sheet/family'
 import type { BrandHeader } from '@/services/deliveryCalls'
 
-/** What documents say that pass between a tenant and its brand, as `brandFacts` of their detail. */
+/** What a document says above its lines that passes between a tenant and its brand tenant. */
 export const brandFacts: SheetReading<BrandHeader>['facts'] = (header) => [
   { label: '业务单号', value: header.SheetNo },
   { label: '配送商户', value: header.ToTenantName },
