@@ -9,6 +9,7 @@ import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { platform, usePlatform } from '@/platform/platform'
 import type { RequisitionHeader } from '@/services/requireSheet'
 import CheckRequireDetail from './checkRequireDetail/checkRequireDetail.vue'
+import { memoRecord } from './components/records'
 import PaySuccess from './paySuccess/paySuccess.vue'
 import RequireGoodsCommit from './requireGoodsCommit/requireGoodsCommit.vue'
 import { routes } from './requisitionRoutes'
@@ -143,6 +144,21 @@ test('a template demands its goods until the requisition is stored', async () =>
   openCart({ header: header({ ItemRequiredTemplateId: 2 }) })
   await isOn(routes.form)
   expect(told().at(-1)).toBe('所选模板未添加商品，请添加商品后再使用')
+})
+
+test('another memo is stored with the taxes that the price contains', async () => {
+  await loggedInBackend('varsen')
+  const line = { ...cola, Id: 71, Qty: 3, Price: 11.3, PurchaseTax: 0.13 }
+  const stored = { Id: 7, SheetNo: '', Status: 0, ModifiedCount: 2 }
+  const draft = { header: { ...header(), ...stored }, lines: [line], stored: [line], amount: 33.9 }
+  expect(memoRecord(draft)).toMatchObject({
+    Id: 7,
+    ModifiedCount: 2,
+    Memo: '尽早送到',
+    SheetDetails: [
+      { Id: 71, ExcludingTaxPrice: '10.00', ExcludingTaxAmount: '30.00', TaxAmount: '3.90' },
+    ],
+  })
 })
 
 test('a quaden head office only reads what its branches ask for', async () => {

@@ -1,6 +1,6 @@
 import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
-import { back, showMessage } from '@/common/wxp'
+import { closeScreen, showMessage, topScreen, useScreen } from '@/common/wxp'
 import type { SheetTemplate } from '@/kit/sheet/family'
 import {
   branchIds,
@@ -27,13 +27,16 @@ export const template: SheetTemplate<RequisitionHeader> = {
 
 /** Without goods the operator goes back, to choose another template. */
 async function load(header: RequisitionHeader): Promise<DocumentLine[] | undefined> {
+  const screen = useScreen()
   const Id = header.ItemRequiredTemplateId ?? ''
   // The request layer has told of an exception.
   const reply = await queryChainSheetTemplateItem({ ...branchIds(header), Id }).catch(
     () => undefined,
   )
   if (reply?.Code === 0 && reply.Data?.length) return reply.Data
+  // Who has left meanwhile needs no word.
+  if (topScreen() !== screen) return undefined
   await showMessage('所选模板未添加商品，请添加商品后再使用')
-  back()
+  closeScreen(screen)
   return undefined
 }
