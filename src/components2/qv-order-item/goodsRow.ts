@@ -1,5 +1,6 @@
 import { GetDecimalPrecision } from '@/bll/product'
 import { sum, type Numeric } from '@/common/numberFormat'
+import { goodsStates, nameIn } from '@/services/product/goodsTypes'
 
 /** Which fields of its record a goods row shows. */
 export interface RowFields {
@@ -30,9 +31,7 @@ export const usualFields: RowFields = {
 }
 
 /** Normal goods carry no stamp. */
-const stamps = ['', '停购', '停售', '淘汰']
-
-export const stampOf = (status: unknown) => stamps[Number(status)] ?? ''
+export const stampOf = (status: unknown) => (Number(status) ? nameIn(goodsStates, status) : '')
 
 /** The address of a picture's small variant: "_small" stands before the file's extension. */
 export function smallPicture(path: string): string {

@@ -1,6 +1,6 @@
 import type { Choice } from '@/common/pickers'
 import { openPF } from '@/pagebm/modules'
-import { getGoodTypes } from '@/services/product/goodsTypes'
+import { businessWays, getGoodTypes, measureFlags } from '@/services/product/goodsTypes'
 
 /** What a report or list is narrowed by. An `Id` of 0, -1 or "" stands for all. */
 export interface ReportFilterResult {
@@ -59,12 +59,7 @@ export const noFilters = (): ReportFilterResult => ({
   NoImage: false,
 })
 
-export const measureFlags: Choice[] = [
-  anything,
-  { Id: 'P', Name: '普通' },
-  { Id: 'Z', Name: '计重' },
-  { Id: 'S', Name: '计数' },
-]
+export const pricingModes: Choice[] = [anything, ...measureFlags]
 
 export const stockFlags: Choice[] = [anything, { Id: 'Y', Name: '是' }, { Id: 'N', Name: '否' }]
 
@@ -73,12 +68,10 @@ export const goodsKinds = (): Choice[] => [
   ...getGoodTypes().map(({ value, name }) => ({ Id: value, Name: name })),
 ]
 
-const businessWays = ['购销', '代销', '联营', '扣率代销', '自产']
-
 /** The ways of doing business with suppliers that the tenant may use. */
 export const businessWaysOf = (allowed: number[]): Choice[] => [
   anyBusinessWay,
-  ...businessWays.map((Name, Id) => ({ Id, Name })).filter(({ Id }) => allowed.includes(Id)),
+  ...businessWays.filter(({ Id }) => allowed.includes(Number(Id))),
 ]
 
 const WHOLESALE_PRICE = '3'

@@ -1,4 +1,5 @@
 import { isMorvel } from '@/common/edition'
+import type { Choice } from '@/common/pickers'
 
 export interface GoodsType {
   name: string
@@ -20,3 +21,31 @@ const goodsTypes: GoodsType[] = [
 ]
 
 export const getGoodTypes = () => goodsTypes.filter(({ value }) => value !== 'J' || !isMorvel())
+
+/** Pricing modes: the goods' `MeasureFlag`. */
+export const measureFlags: Choice[] = [
+  { Id: 'P', Name: '普通' },
+  { Id: 'Z', Name: '计重' },
+  { Id: 'S', Name: '计数' },
+]
+
+/** How goods are bought in: their `BusinessWay`, and a supplier's `Type`. */
+export const businessWays: Choice[] = [
+  { Id: 0, Name: '购销' },
+  { Id: 1, Name: '代销' },
+  { Id: 2, Name: '联营' },
+  { Id: 3, Name: '扣率代销' },
+  { Id: 4, Name: '自产' },
+]
+
+/** The goods' `Status`. All but the first limit what can be done with them. */
+export const goodsStates: Choice[] = [
+  { Id: 0, Name: '正常' },
+  { Id: 1, Name: '停购' },
+  { Id: 2, Name: '停售' },
+  { Id: 3, Name: '淘汰' },
+]
+
+/** What a table calls this value, which records hold as a number or as a text. */
+export const nameIn = (table: Choice[], value: unknown): string =>
+  table.find(({ Id }) => String(Id) === String(value))?.Name ?? ''
