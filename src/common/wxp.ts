@@ -11,6 +11,7 @@ export {
   showModal,
   showToast,
 } from '@/platform/dialogs'
+export { compress } from '@/platform/pictures'
 export { platform } from '@/platform/platform'
 export type { ShareContent, UploadTask } from '@/platform/services'
 export { TransportError } from '@/platform/services'

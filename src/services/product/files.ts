@@ -1,8 +1,7 @@
 import { call, listCall, type PageAsk, type Sort } from '@/bll/call'
-import { createParams, type Params } from '@/bll/parameter'
-import { uploadFile } from '@/bll/upload'
+import type { Params } from '@/bll/parameter'
+import { pictureUpload } from '@/bll/pictureUpload'
 import type { Numeric } from '@/common/numberFormat'
-import type { ResponseEnvelope } from '@/common/records'
 import { formatImage } from './reshape'
 
 type YesNo = 'Y' | 'N'
@@ -245,21 +244,8 @@ export const approveApplyItem = call<{ ItemIds: number[] }>({
   writes: true,
 })
 
-const goodsPicture = {
-  name: '上传商品图片',
-  key: 'uploadImage',
-  url: 'qvtool/ClientQVTool/UpLoadFile',
-}
-
 /** Sends a goods picture of the phone. The reply's `Path` is where the back end keeps it. */
-export async function uploadImage(
-  filePath: string,
-  onProgress?: Parameters<typeof uploadFile>[3],
-  params: Params = {},
-): Promise<(ResponseEnvelope & { Path: string }) | undefined> {
-  const request = await createParams(params, { Type: 0 })
-  if (!request) return undefined
-  const fields = { request: JSON.stringify(request) }
-  const { data } = await uploadFile(goodsPicture, filePath, fields, onProgress)
-  return JSON.parse(data)
-}
+export const uploadImage = pictureUpload<{ Path: string }>(
+  { name: '上传商品图片', key: 'uploadImage', url: 'qvtool/ClientQVTool/UpLoadFile' },
+  { Type: 0 },
+)
