@@ -34,8 +34,17 @@ export interface Goods {
   UnitName: string
   CategoryId: number
   BrandId: number
+  /** 0 without a main supplier. */
+  VendorId: number
+  /** "G" for plain goods; the other kinds are made of them. */
+  ItemType: string
+  /** How it is traded with its supplier: 0 购销, 1 代销, 2 联营, 3 扣率代销, 4 自产. */
+  BusinessWay: number
   /** "P" by the piece, "Z" by weight. */
   MeasureFlag: 'P' | 'Z'
+  /** Its stock is kept. */
+  IsStock: 'Y' | 'N'
+  IsAllowPromotion: 'Y' | 'N'
   /** 0 normal, 1 purchase stopped, 2 sale stopped, 3 eliminated. */
   Status: 0 | 1 | 2 | 3
   ImagePath: string
@@ -60,8 +69,8 @@ export interface GoodsWorld {
   categories: Category[]
   brands: Named[]
   units: Named[]
-  /** Goods groups. */
-  groups: Named[]
+  /** Goods groups, which have three levels too. */
+  groups: Category[]
   goods: Goods[]
 }
 
@@ -230,7 +239,7 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   const categories: Category[] = []
   const brands: Named[] = []
   const units: Named[] = []
-  const groups: Named[] = []
+  const groups: Category[] = []
   const goods: Goods[] = []
   const named = (list: Named[], Name: string) => {
     const known = list.find((entry) => entry.Name === Name)
@@ -241,16 +250,21 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   }
 
   for (const { category, brand, name, flavours, sizes, unit, price, byWeight } of ranges) {
-    const CategoryId = addCategory(categories, category.split('/'))
+    const levels = category.split('/')
+    const CategoryId = addCategory(categories, levels)
     const BrandId = named(brands, brand)
     const UnitId = named(units, unit)
-    named(groups, `${category.split('/')[0]}课`)
+    addCategory(
+      groups,
+      levels.map((level, depth) => `${level}${'课组柜'[depth]}`),
+    )
     for (const flavour of flavours.split(' ')) {
       for (const [step, size] of sizes.split(' ').entries()) {
         const Id = goods.length + 1
         const SalePrice = Number((price * (1 + step * 0.8)).toFixed(2))
         const Code = byWeight ? String(20_000 + Id) : ean13(`690${String(1_000_000 + Id)}`)
         const PackFactor = byWeight ? 1 : isLarge(size) ? 4 : 12
+        const isBundle = Id % 37 === 0
         goods.push({
           Id,
           Code,
@@ -261,7 +275,12 @@ function createGoods({ branches }: Tenant): GoodsWorld {
           UnitName: unit,
           CategoryId,
           BrandId,
+          VendorId: BrandId + 1,
+          ItemType: isBundle ? 'P' : 'G',
+          BusinessWay: byWeight ? 1 : 0,
           MeasureFlag: byWeight ? 'Z' : 'P',
+          IsStock: isBundle ? 'N' : 'Y',
+          IsAllowPromotion: Id % 17 === 0 ? 'N' : 'Y',
           Status: Id % 41 === 0 ? 3 : Id % 29 === 0 ? 1 : 0,
           ImagePath: Id % 3 === 0 ? '' : `/backend/files/goods/${Id}.svg`,
           PurcPrice: Number((SalePrice * 0.72).toFixed(2)),

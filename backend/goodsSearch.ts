@@ -136,7 +136,7 @@ function withOlderNames<Line extends Goods>(line: Line) {
   return { ...line, ItemId: line.Id, ItemCode: line.Code, ItemName: line.Name }
 }
 
-interface ListQuery extends Paging {
+interface ListQuery extends Paging, Partial<Pick<Goods, 'IsAllowPromotion'>> {
   querystr?: string
   /** One category; 0 for all. */
   CategoryIds?: number
@@ -144,24 +144,43 @@ interface ListQuery extends Paging {
 }
 
 function queryItem({ tenant, params }: Ask<ListQuery>) {
-  const { querystr: Query, CategoryIds = 0, IsPreciseQuery } = params
+  const { querystr: Query, CategoryIds = 0, IsPreciseQuery, IsAllowPromotion } = params
   const world = goodsOf(tenant)
   const query = { Query, CategoryIds: [CategoryIds], IsPreciseQuery, LimitStatus: [] }
   const { hits, ResultType } = findGoods(world, query)
-  const ItemData = olderPage(hits, params).map(({ goods }) => tell(world, goods))
+  const found = hits
+    .map(({ goods }) => goods)
+    .filter((goods) => agrees(goods, { IsAllowPromotion }))
+  const ItemData = olderPage(found, params).map((goods) => tell(world, goods))
   return ok(null, { ItemData, ResultType })
 }
 
-interface BrowserQuery extends Paging {
+/** Facts that a goods must have; what isn't given doesn't matter. */
+type Facts = Partial<
+  Pick<
+    Goods,
+    'VendorId' | 'ItemType' | 'BusinessWay' | 'MeasureFlag' | 'IsStock' | 'IsAllowPromotion'
+  >
+>
+
+interface BrowserQuery extends Paging, Facts {
   Query?: string
   ParentCode?: string
   BrandId?: number
   IsShowEliminated?: boolean
   IsShowNew?: boolean
+  /** Which price lies in the range. */
+  PriceType?: string
+  PriceRangBegin?: number
+  PriceRangEnd?: number
+  /** Created within so many days. */
+  CreateRang?: number
+  /** False for goods without a picture. */
+  IsUploadImage?: boolean
 }
 
 function browse({ tenant, params }: Ask<BrowserQuery>) {
-  const { Query, ParentCode, BrandId, IsShowEliminated, IsShowNew } = params
+  const { Query, ParentCode, BrandId, IsShowEliminated } = params
   const world = goodsOf(tenant)
   const query = {
     Query,
@@ -170,13 +189,43 @@ function browse({ tenant, params }: Ask<BrowserQuery>) {
     LimitStatus: IsShowEliminated ? [] : undefined,
   }
   const { hits, ResultType } = findGoods(world, query)
-  const shown = IsShowNew ? hits.filter(({ goods }) => isNew(goods)) : hits
+  const shown = hits.filter(({ goods }) => isAskedFor(goods, params))
   const { Data, TotalCount } = newerPage(shown, params)
   const rows = Data.map(({ goods }) => tellMargins(world, goods))
   return ok({ Data: rows, TotalCount, ResultType })
 }
 
-const isNew = ({ CreateDate }: Goods) => dayjs().diff(CreateDate, 'day') < 7
+function isAskedFor(goods: Goods, query: BrowserQuery): boolean {
+  const { VendorId, ItemType, BusinessWay, MeasureFlag, IsStock, IsAllowPromotion } = query
+  const { IsShowNew, CreateRang = IsShowNew ? 6 : Infinity, IsUploadImage = true } = query
+  return (
+    agrees(goods, { VendorId, ItemType, BusinessWay, MeasureFlag, IsStock, IsAllowPromotion }) &&
+    dayjs().diff(goods.CreateDate, 'day') <= CreateRang &&
+    (IsUploadImage || !goods.ImagePath) &&
+    hasPriceInRange(goods, query)
+  )
+}
+
+const agrees = (goods: Goods, facts: Facts) =>
+  Object.entries(facts).every(
+    ([name, value]) => value === undefined || goods[name as keyof Facts] === value,
+  )
+
+/** By `PriceType`. Goods have no lowest price and no rate here. */
+const priceFields: Record<string, keyof Goods> = {
+  0: 'PurcPrice',
+  1: 'SalePrice',
+  3: 'TradePrice',
+  4: 'DistributionPrice',
+  5: 'VipPrice',
+}
+
+function hasPriceInRange(goods: Goods, query: BrowserQuery): boolean {
+  const { PriceType = '', PriceRangBegin = -Infinity, PriceRangEnd = Infinity } = query
+  if (!PriceType) return true
+  const price = Number(goods[priceFields[PriceType] ?? 'SalePrice'])
+  return price >= PriceRangBegin && price <= PriceRangEnd
+}
 
 const tellMargins = (world: GoodsWorld, goods: Goods) => ({
   ...tell(world, goods),
