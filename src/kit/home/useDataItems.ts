@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { hiddenAtFirst, listModules } from './dataItems'
 import type { FigureName } from './figures'
-import { isFlag, useOperatorChoice } from './useOperatorChoice'
+import { isFlag, useOperatorChoice } from '@/kit/useOperatorChoice'
 
 /** Which data items show: those that the operator chose, or all of them. */
 export function useDataItems() {

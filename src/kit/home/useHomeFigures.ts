@@ -19,7 +19,7 @@ import {
   type Period,
 } from '@/utils/periods'
 import { hasStatistics, readFigure, type Figure, type FigureName } from './figures'
-import { isFlag, useOperatorChoice } from './useOperatorChoice'
+import { isFlag, useOperatorChoice } from '@/kit/useOperatorChoice'
 
 type HomeData = HomeReport | HomeStatistics
 
