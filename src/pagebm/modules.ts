@@ -1,5 +1,5 @@
 import { settings } from '@/common/config'
-import { isDalvo, isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
+import { isDalvo, isJM, isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 
 /** Tenants registered earlier have the member programme without buying it. */
@@ -19,3 +19,7 @@ export const supportVendorly = () =>
 
 export const hasMemberGrant = () =>
   session.registerDate.slice(0, 10) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
+
+/** Franchise stores of some editions take their goods from the head office alone. */
+export const mayAddGoods = () =>
+  session.goodAddUse && !(isOnlyVarsen() && isJM() && session.isFranchiseeAddItems !== 'Y')

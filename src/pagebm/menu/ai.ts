@@ -1,8 +1,4 @@
-import type { MenuRecords, MenuState } from './record'
-
-/** Franchise stores of some editions take their goods from the head office alone. */
-const mayAddGoods = ({ isOnlyVarsen, isJM, session }: MenuState) =>
-  session.goodAddUse && !(isOnlyVarsen() && isJM() && session.isFranchiseeAddItems !== 'Y')
+import type { MenuRecords } from './record'
 
 export const ai = {
   OCRProductAdd: {
@@ -11,7 +7,7 @@ export const ai = {
     routeType: 3,
     path: '/pages/pageGoods/goodsEdit/goodsEdit',
     tapOptions: { openPhotoDialog: '1' },
-    open: (state) => state.isVarsen() && mayAddGoods(state),
+    open: ({ isVarsen, mayAddGoods }) => isVarsen() && mayAddGoods(),
   },
   OCRReceiveOrder: {
     id: 64,
