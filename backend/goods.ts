@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { refuse, type Answer, type Ask } from './server'
 import type { Tenant } from './world'
 
+/** Goods groups are such a tree too. */
 export interface Category {
   Id: number
   Code: string
@@ -40,6 +41,7 @@ export interface Goods {
   ItemType: string
   /** How it is traded with its supplier: 0 购销, 1 代销, 2 联营, 3 扣率代销, 4 自产. */
   BusinessWay: number
+  ProductGroupId: number
   /** "P" by the piece, "Z" by weight. */
   MeasureFlag: 'P' | 'Z'
   /** Its stock is kept. */
@@ -254,10 +256,7 @@ function createGoods({ branches }: Tenant): GoodsWorld {
     const CategoryId = addCategory(categories, levels)
     const BrandId = named(brands, brand)
     const UnitId = named(units, unit)
-    addCategory(
-      groups,
-      levels.map((level, depth) => `${level}${'课组柜'[depth]}`),
-    )
+    const ProductGroupId = addCategory(groups, groupPath(category))
     for (const flavour of flavours.split(' ')) {
       for (const [step, size] of sizes.split(' ').entries()) {
         const Id = goods.length + 1
@@ -278,6 +277,7 @@ function createGoods({ branches }: Tenant): GoodsWorld {
           VendorId: BrandId + 1,
           ItemType: isBundle ? 'P' : 'G',
           BusinessWay: byWeight ? 1 : 0,
+          ProductGroupId,
           MeasureFlag: byWeight ? 'Z' : 'P',
           IsStock: isBundle ? 'N' : 'Y',
           IsAllowPromotion: Id % 17 === 0 ? 'N' : 'Y',
@@ -302,6 +302,10 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   }
   return { categories, brands, units, groups, goods }
 }
+
+/** The staff who look after a category, as "食品课/饮料柜/矿泉水组". */
+const groupPath = (category: string) =>
+  category.split('/').map((name, level) => name + ['课', '柜', '组'][level])
 
 /** Adds what is missing of the path, and returns the id of its last level. */
 function addCategory(categories: Category[], path: string[]): number {

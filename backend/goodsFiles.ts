@@ -20,6 +20,7 @@ const blank = (): Goods => ({
   VendorId: 0,
   ItemType: 'G',
   BusinessWay: 0,
+  ProductGroupId: 0,
   MeasureFlag: 'P',
   IsStock: 'Y',
   IsAllowPromotion: 'Y',

@@ -22,6 +22,11 @@ type Picker<Options = object, Answer = Choice> = {
   answer: Answer
 }
 
+type SeveralPicker<Options, Answer = Choice> = {
+  ask: { current?: Choice[] } & Options
+  answer: Answer[]
+}
+
 /** With `showAllItem` the list begins with "全部"; `showAdd` false hides the way to a new entry. */
 type ConditionOptions = { showAllItem?: boolean; showAdd?: boolean }
 type ConditionPicker<Options = object> = Picker<ConditionOptions & Options>
@@ -29,19 +34,32 @@ type ConditionPicker<Options = object> = Picker<ConditionOptions & Options>
 /** Which suppliers are on offer: of these business ways, as "0,1,3", and in these states. */
 type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string[] }
 
+/** With `canCheckEveryItem` a category that has others below it can be chosen too. */
+type CategoryOptions = { canCheckEveryItem?: boolean }
+
 /** What each picker is asked with, and what it answers. */
 export interface Pickers {
   supplier: Picker<SupplierOptions, SupplierChoice>
-  suppliers: { ask: { current?: Choice[] } & SupplierOptions; answer: SupplierChoice[] }
+  suppliers: SeveralPicker<SupplierOptions, SupplierChoice>
   customer: Picker
   branch: Picker<object, BranchRecord>
   /** `name` is what the operator is to the document, such as "经手人". */
   operator: Picker<{ queryLoginBranch?: boolean; name?: string }>
   /** Without a `current` one, it begins with the salesman whom member cards are bound to. */
   salesman: Picker
-  /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
-  category: ConditionPicker<{ canCheckEveryItem?: boolean }>
+  category: ConditionPicker<CategoryOptions>
+  categories: SeveralPicker<ConditionOptions & CategoryOptions>
   brand: ConditionPicker
+  brands: SeveralPicker<ConditionOptions>
+  // For goods files, which have one of each. Every picker remembers its own recent picks.
+  /** Unless told by `canCheckEveryItem`, the edition decides. */
+  goodsCategory: Picker<CategoryOptions>
+  goodsBrand: Picker
+  goodsUnit: Picker
+  goodsGroup: Picker
+  clothCategory: Picker
+  clothBrand: Picker
+  clothUnit: Picker
   reportCustomer: ConditionPicker
   member: ConditionPicker
   memberCategory: ConditionPicker
@@ -59,7 +77,16 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   operator: 'pages/userType/userType',
   salesman: 'pages/saleMan/saleMan',
   category: 'pages/goodsType/goodsType',
+  categories: 'pages/goodsType/goodsType?multiple=true',
   brand: 'pages/goodsBrand/goodsBrand',
+  brands: 'pages/goodsBrand/goodsBrand?multiple=true',
+  goodsCategory: 'pages/pageGoods/goodsType/goodsType',
+  goodsBrand: 'pages/pageGoods/goodsBrand/goodsBrand',
+  goodsUnit: 'pages/pageGoods/unitType/unitType',
+  goodsGroup: 'pages/pageGoods/goodsGroup/goodsGroup',
+  clothCategory: 'pages/pageCloth/goodsType/goodsType',
+  clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
+  clothUnit: 'pages/pageCloth/unitType/unitType',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',

@@ -1,4 +1,3 @@
-import { createApp, nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { partnersOf } from '../../../backend/partners'
 import type { Backend } from '../../../backend/server'
@@ -7,14 +6,13 @@ import { login } from '@/bll/account'
 import { eventEmit } from '@/common/broadcast'
 import { setCache } from '@/common/newCache'
 import { pick } from '@/common/pick'
-import { pickerRoutes, type Pickers } from '@/common/pickers'
+import type { Pickers } from '@/common/pickers'
 import { session } from '@/common/session'
 import { relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
+import { choose, marked, openPicker, recent, showPickers } from '@/kit/picker/testing'
 import { dialogState } from '@/platform/browser/dialogs'
-import { registerScreens } from '@/platform/screens/registry'
-import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import { operatorBack } from '@/platform/screens/stack'
 import BranchList from '../pageUser/branchList/branchList.vue'
 import SaleMan from '../saleMan/saleMan.vue'
@@ -24,15 +22,7 @@ import SupplierType from './supplierType.vue'
 let backend: Backend
 
 beforeAll(() => {
-  const files = {
-    'pages/home/home': async () => ({ default: () => null }),
-    [pickerRoutes.supplier]: async () => ({ default: SupplierType }),
-    [pickerRoutes.operator]: async () => ({ default: UserType }),
-    [pickerRoutes.salesman]: async () => ({ default: SaleMan }),
-    [pickerRoutes.branch]: async () => ({ default: BranchList }),
-  }
-  registerScreens({}, files, () => undefined)
-  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
+  showPickers({ supplier: SupplierType, operator: UserType, salesman: SaleMan, branch: BranchList })
 })
 
 beforeEach(async () => {
@@ -40,23 +30,6 @@ beforeEach(async () => {
   backend = await loggedInBackend()
   await refreshBranches()
 })
-
-const marked = () => textsOf('[aria-checked=true]')
-const recent = () => textsOf('.recent button')
-
-/** Opens the picker and waits for its list. The answer comes in a record, or it would be awaited. */
-async function openPicker<K extends keyof Pickers>(kind: K, ask?: Pickers[K]['ask']) {
-  const answer = pick(kind, ask)
-  await nextTick()
-  await vi.waitUntil(() => textsOf('.list button').length > 0)
-  return { answer }
-}
-
-async function choose<K extends keyof Pickers>(kind: K, ask: Pickers[K]['ask'], ...taps: string[]) {
-  const { answer } = await openPicker(kind, ask)
-  for (const text of taps) await tap(text)
-  return answer
-}
 
 const ningbo = { Id: 3, Name: '宁波晨光食品批发有限公司' }
 const none = { Id: 0, Name: '' }

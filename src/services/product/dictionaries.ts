@@ -1,7 +1,7 @@
 import { call, ofTenant, withRows, type Rows } from '@/bll/call'
 import { ApiRequest } from '@/bll/http'
 
-/** An entry of a dictionary: a brand, a unit, a goods group. */
+/** An entry of a dictionary, such as a brand or a unit. */
 export interface Named {
   Id: number
   Code: string
@@ -10,8 +10,10 @@ export interface Named {
 
 export interface Category extends Named {
   /** Empty or 0 on the first of the three levels. */
-  ParentId: number | null
+  ParentId?: number | null
 }
+
+export type ProductGroup = Category
 
 const categories = { name: '获取商品类别数据', key: 'getQvGoodsCategory' }
 const CATEGORIES_PATH = 'qvtool/ClientQVTool/QvGoodsCategory'
@@ -131,7 +133,7 @@ export const getUnite = call<void, unknown, Rows<Named>>({
   answer: withRows('Bacodes'),
 })
 
-export const getGroupList = call<void, unknown, Rows<Named>>({
+export const getGroupList = call<void, unknown, Rows<ProductGroup>>({
   name: '获取课组列表',
   key: 'getGroupList',
   newer: 'api/v1/ProductGroup/index',
