@@ -263,7 +263,7 @@ function createGoods({ branches }: Tenant): GoodsWorld {
         const SalePrice = Number((price * (1 + step * 0.8)).toFixed(2))
         const Code = byWeight ? String(20_000 + Id) : ean13(`690${String(1_000_000 + Id)}`)
         const PackFactor = byWeight ? 1 : isLarge(size) ? 4 : 12
-        const isBundle = Id % 37 === 0
+        const ItemType = Id % 37 === 0 ? kindOf(Id / 37) : 'G'
         goods.push({
           Id,
           Code,
@@ -275,11 +275,11 @@ function createGoods({ branches }: Tenant): GoodsWorld {
           CategoryId,
           BrandId,
           VendorId: BrandId + 1,
-          ItemType: isBundle ? 'P' : 'G',
+          ItemType,
           BusinessWay: byWeight ? 1 : 0,
           ProductGroupId,
           MeasureFlag: byWeight ? 'Z' : 'P',
-          IsStock: isBundle ? 'N' : 'Y',
+          IsStock: 'PWMJ'.includes(ItemType) ? 'N' : 'Y',
           IsAllowPromotion: Id % 17 === 0 ? 'N' : 'Y',
           Status: Id % 41 === 0 ? 3 : Id % 29 === 0 ? 1 : 0,
           ImagePath: Id % 3 === 0 ? '' : `/backend/files/goods/${Id}.svg`,
@@ -302,6 +302,9 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   }
   return { categories, brands, units, groups, goods }
 }
+
+/** Bundles and the other goods that are made of plain ones, each kind in turn. */
+const kindOf = (number: number) => 'PCUZWMJ'.charAt((number - 1) % 7)
 
 /** The staff who look after a category, as "食品课/饮料柜/矿泉水组". */
 const groupPath = (category: string) =>

@@ -1,5 +1,5 @@
-import { perTenant } from './goods'
-import { formIn, store } from './goodsFiles'
+import { perTenant, type Goods } from './goods'
+import { blank, formIn, store, tellFile } from './goodsFiles'
 import { newerPage, type Paging } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Operator, Tenant } from './world'
@@ -57,7 +57,9 @@ function edit({ tenant, params }: Ask<Record<string, unknown>>) {
 
 function read({ tenant, params }: Ask<{ Id: string }>) {
   const application = applicationsOf(tenant).find(({ Id }) => Id === Number(params.Id))
-  return application ? ok({ ...application.Item, Id: application.Id }) : refuse('申请不存在')
+  if (!application) return refuse('申请不存在')
+  const Item = { ...blank(), ...application.Item, Id: application.Id } as Goods
+  return ok(tellFile(tenant, Item, application.BranchId))
 }
 
 interface ListQuery extends Paging {

@@ -3,6 +3,8 @@ import settings from '../settings/local.json' with { type: 'json' }
 import { account } from './account'
 import { ai } from './ai'
 import { branch } from './branch'
+import { cityPrices } from './cityPrices'
+import { costAdjust } from './costAdjust'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
@@ -15,6 +17,7 @@ import { goodsSearch } from './goodsSearch'
 import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
+import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { partners } from './partners'
@@ -35,6 +38,8 @@ export const startBackend = () =>
       account,
       ai,
       branch,
+      cityPrices,
+      costAdjust,
       favourites,
       figures,
       files,
@@ -47,6 +52,7 @@ export const startBackend = () =>
       goodsStock,
       goodsWarnings,
       home,
+      itemStyle,
       labels,
       officialAccount,
       partners,

@@ -37,6 +37,48 @@ type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string
 /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
 type CategoryOptions = { canCheckEveryItem?: boolean }
 
+/** One of the goods that another one is made of. */
+export interface ComponentChoice {
+  ItemId: number
+  Code: string
+  Name: string
+  Qty: number
+  /** In mixed sales, what each makes up in percent. */
+  ConversionRetio: number
+}
+
+/** A goods as a photo or a spoken text named it, perhaps in a line of a document. */
+export interface RecognisedGoods {
+  ItemCode: string
+  ItemName: string
+  UnitId?: number
+  UnitName?: string
+  SalePrice?: number | string
+  PurcPrice?: number | string
+  Specification?: string
+  /** What the line buys it at, and how. */
+  Price?: number | string
+  BusinessWay?: number | string
+}
+
+type RecognisedAsk = {
+  from: 'OCRItemAdd' | 'voiceItemAdd'
+  item: RecognisedGoods
+  /** For a document of this supplier. */
+  isSheetItemAdd?: boolean
+  VendorId?: number
+  VendorName?: string
+}
+
+/** A goods that has just been filed. */
+export interface NewGoods {
+  ItemId: number
+  ItemCode: string
+  ItemName: string
+  SalePrice: number
+  PurcPrice: number
+}
+
 /** What each picker is asked with, and what it answers. */
 export interface Pickers {
   supplier: Picker<SupplierOptions, SupplierChoice>
@@ -57,6 +99,10 @@ export interface Pickers {
   goodsBrand: Picker
   goodsUnit: Picker
   goodsGroup: Picker
+  /** Changes what a goods is made of, and answers with it. */
+  components: { ask: { itemId?: number; itemType?: string }; answer: ComponentChoice[] }
+  /** Files a goods for a document, beginning with what is known of it: at least its code. */
+  newGoods: { ask: { search?: string } | RecognisedAsk; answer: NewGoods }
   clothCategory: Picker
   clothBrand: Picker
   clothUnit: Picker
@@ -84,6 +130,8 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   goodsBrand: 'pages/pageGoods/goodsBrand/goodsBrand',
   goodsUnit: 'pages/pageGoods/unitType/unitType',
   goodsGroup: 'pages/pageGoods/goodsGroup/goodsGroup',
+  components: 'pages/pageGoods/goodsFilesNew/combinationManage',
+  newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
   clothUnit: 'pages/pageCloth/unitType/unitType',

@@ -6,9 +6,8 @@ import { isRecord } from '@/platform/plainCopy'
 export interface CityPrices {
   /** Empty while the tenant's address has none. */
   City: string
-  Prices: { ShopName: string; Price: number }[]
-  /** Enquiries that the tenant has left. */
-  RemainingTimes: number
+  /** Null when the tenant's enquiries are used up. */
+  Prices: { ShopName: string; Price: number }[] | null
 }
 
 /** The service names its fields with small first letters. */
@@ -37,7 +36,7 @@ export const getAIPrice = call<{ ItemCode: string; ItemName: string }, CityPrice
 })
 
 /** Asks for more enquiries. */
-export const applyAIPriceTimes = call<void, { RemainingTimes: number }>({
+export const applyAIPriceTimes = call({
   name: 'applyAIPriceTimes',
   key: 'applyAIPriceTimes',
   newer: 'api/v1/aiprice/addaipricetime',
