@@ -79,6 +79,15 @@ export interface NewGoods {
   PurcPrice: number
 }
 
+/** What a branch would have the new goods called. */
+export interface AppliedGoods {
+  /** The application's id. */
+  ItemId: number
+  Name: string
+  Code: string
+  SelfCode: string
+}
+
 /** What each picker is asked with, and what it answers. */
 export interface Pickers {
   supplier: Picker<SupplierOptions, SupplierChoice>
@@ -103,6 +112,8 @@ export interface Pickers {
   components: { ask: { itemId?: number; itemType?: string }; answer: ComponentChoice[] }
   /** Files a goods for a document, beginning with what is known of it: at least its code. */
   newGoods: { ask: { search?: string } | RecognisedAsk; answer: NewGoods }
+  /** Opens an application for a new goods, and answers with what was saved there. */
+  goodsApplication: { ask: { code?: string; id?: number }; answer: AppliedGoods }
   clothCategory: Picker
   clothBrand: Picker
   clothUnit: Picker
@@ -132,6 +143,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   goodsGroup: 'pages/pageGoods/goodsGroup/goodsGroup',
   components: 'pages/pageGoods/goodsFilesNew/combinationManage',
   newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
+  goodsApplication: 'pages/pageGoods/goodsApply/goodsApply',
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
   clothUnit: 'pages/pageCloth/unitType/unitType',
