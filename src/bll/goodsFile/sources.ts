@@ -1,5 +1,6 @@
 import { succeeded } from '@/common/succeeded'
-import { cloudItemQuery, queryItemDetailByItemCode } from '@/services/product'
+import { showMessage } from '@/common/wxp'
+import { cloudItemQuery, getGoodDetail, queryItemDetailByItemCode } from '@/services/product'
 import type { GoodsFile, StoredGoods } from './file'
 
 /** What a shop settles for itself, whatever the library says. */
@@ -65,4 +66,12 @@ export async function findOnFile(
   const reply = await queryItemDetailByItemCode({ Code }, useCache).catch(() => undefined)
   if (reply?.Code === 1 && reply.Message === '商品不存在') return null
   return succeeded(reply, '请求失败') ? (reply.ItemData ?? null) : undefined
+}
+
+/** The tenant's goods with this id. Nothing at all when it can't be had: the operator knows why. */
+export async function findById(Id: number): Promise<StoredGoods | undefined> {
+  const reply = await getGoodDetail({ Id }).catch(() => undefined)
+  if (!succeeded(reply, '请求失败')) return undefined
+  if (!reply.Data) void showMessage('商品数据为空')
+  return reply.Data ?? undefined
 }

@@ -1,9 +1,10 @@
 import type { GoodsFile } from '@/bll/goodsFile/file'
 import type { NewGoods } from '@/common/pickers'
+import { open, redirect } from '@/common/wxp'
 import { measureFlags, nameIn } from '@/services/product/goodsTypes'
 
 export const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
-export const SUCCESS = 'pages/pageGoods/goodsFilesSuccess/goodsFilesSuccess'
+const SUCCESS = 'pages/pageGoods/goodsFilesSuccess/goodsFilesSuccess'
 
 /** What the success screen tells of a new goods. */
 export interface GoodsSaveSummary {
@@ -20,7 +21,7 @@ export interface GoodsSaveSummary {
   StockQty: number
 }
 
-export const summaryOf = (file: GoodsFile, Id: number): GoodsSaveSummary => ({
+const summaryOf = (file: GoodsFile, Id: number): GoodsSaveSummary => ({
   Id,
   ItemCode: file.Code,
   Name: file.Name,
@@ -33,6 +34,12 @@ export const summaryOf = (file: GoodsFile, Id: number): GoodsSaveSummary => ({
   VendorName: file.VendorName,
   StockQty: Number(file.StockQty) || 0,
 })
+
+/** A copy's editor is done with; the other one stays beneath, ready for the next goods. */
+export function showSaved(file: GoodsFile, id: number, isCopy: boolean) {
+  const show = isCopy ? redirect : open
+  show(SUCCESS, { params: summaryOf(file, id), tag: 0 })
+}
 
 /** What a document gets back that had a goods filed. */
 export const newGoodsOf = (file: GoodsFile, ItemId: number): NewGoods => ({

@@ -70,8 +70,26 @@ export const getDefaultValues = call<void, unknown, { Item: Item; IsDirectAdjust
   dataVerify: { messageReplace: '查询商品默认值失败' },
 })
 
+/** Another package of a goods that has just been filed. */
+export interface PackageTwin {
+  /** The new goods is: 0 neither, 1 the small package, 2 the large one. */
+  ItemType: 0 | 1 | 2
+  Code?: string
+  Name?: string
+  UnitId?: number
+  UnitName?: string
+  SalePrice?: Numeric
+  /** Small packages in the large one. */
+  Qty?: number
+  IsExist?: boolean
+}
+
 /** The older back end's way to save a goods file, new or not; it answers the goods' id. */
-export const getSaveItemInfo = call<{ Item: Item; [price: string]: unknown }, number>({
+export const getSaveItemInfo = call<
+  { Item: Item; [price: string]: unknown },
+  number,
+  { info?: PackageTwin }
+>({
   name: '提交保存新建商品档案',
   key: 'getSaveItemInfo',
   older: 'qvtool/ClientQVTool/SaveItemInfo',

@@ -5,7 +5,7 @@ import { takeRecognised } from '@/bll/goodsFile/recognised'
 import { goodsRecord, withSalePrice } from '@/bll/goodsFile/record'
 import { mnemonicOf } from '@/bll/goodsFile/rules'
 import { defaultUnit, settingsFrom, withoutPrices } from '@/bll/goodsFile/settings'
-import { findInLibrary, findOnFile, libraryGoods } from '@/bll/goodsFile/sources'
+import { findById, findInLibrary, findOnFile, libraryGoods } from '@/bll/goodsFile/sources'
 import { addPoint } from '@/bll/usagePoint'
 import { useScan } from '@/bll/useScan'
 import { eventEmit } from '@/common/broadcast'
@@ -16,7 +16,6 @@ import { succeeded } from '@/common/succeeded'
 import {
   back,
   exposeOperations,
-  open,
   redirect,
   showMessage,
   showModal,
@@ -27,17 +26,10 @@ import {
 import { useLoaded } from '@/kit/form/useLoaded'
 import { useSave } from '@/kit/form/useSave'
 import { openingOf, type EditorOptions } from '@/kit/goodsFile/opening'
-import {
-  asksAboutCost,
-  COST_QUESTION,
-  EDITOR,
-  newGoodsOf,
-  SUCCESS,
-  summaryOf,
-} from '@/kit/goodsFile/saved'
+import { asksAboutCost, COST_QUESTION, EDITOR, newGoodsOf, showSaved } from '@/kit/goodsFile/saved'
 import { useGoodsFile } from '@/kit/goodsFile/useGoodsFile'
 import { mayAddGoods } from '@/pagebm/modules'
-import { createItemInfo, editItemInfo, getGoodDetail, getGoodSettingsNew } from '@/services/product'
+import { createItemInfo, editItemInfo, getGoodSettingsNew } from '@/services/product'
 import { basicFaults, moreFaults } from './fileFaults'
 
 export type FileEditor = ReturnType<typeof useFileEditor>
@@ -151,13 +143,8 @@ export function useFileEditor() {
     else if (await findInLibrary(code)) await takeFromLibrary(code)
   }
 
-  async function findStored() {
-    if (!isVarsen() || !opening.id) return findOnFile(opening.code)
-    const reply = await getGoodDetail({ Id: opening.id })
-    if (!succeeded(reply, '请求失败')) return undefined
-    if (!reply.Data) void showMessage('商品数据为空')
-    return reply.Data ?? undefined
-  }
+  const findStored = () =>
+    isVarsen() && opening.id ? findById(opening.id) : findOnFile(opening.code)
 
   async function begin() {
     await loadDefaults()
@@ -214,11 +201,9 @@ export function useFileEditor() {
   function finishNew(id: number) {
     const saved = withSalePrice(file)
     if (opening.isAwaited) return answer(newGoodsOf(saved, id))
-    const summary = { params: summaryOf(saved, id), tag: 0 }
     const isCopy = mode.value === 'copyAdd'
     getBackData()
-    if (isCopy) redirect(SUCCESS, summary)
-    else open(SUCCESS, summary)
+    showSaved(saved, id, isCopy)
   }
 
   function copyAndAdd() {
