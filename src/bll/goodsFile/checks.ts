@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/numberFormat'
-import { isPaidByRate, type GoodsFile } from './file'
+import { isPaidByRate, type GoodsFile, type PriceField } from './file'
 import { isNumeric } from './rules'
 
 /** What is wrong when the first part is true. */
@@ -43,9 +43,26 @@ export const commissionFaults = ({ DeductType, DeductValue }: GoodsFile): Check[
   [DeductType === 'R' && isOutside(DeductValue, 0, 100), '提成比例必须介于0~100之间'],
 ]
 
-/** Numbers that no check of a range has looked at. */
+const priceNames: Record<PriceField, string> = {
+  PurcPrice: '进价',
+  SalePrice: '售价',
+  MinPrice: '最低售价',
+  DistributionPrice: '配送价',
+  VipPrice: '会员价',
+  VipPrice2: '会员价2',
+  VipPrice3: '会员价3',
+  VipPrice4: '会员价4',
+  VipPrice5: '会员价5',
+  TradePrice: '批发价',
+  TradePrice2: '批发价2',
+  TradePrice3: '批发价3',
+  TradePrice4: '批发价4',
+  TradePrice5: '批发价5',
+}
+
+/** Prices, and these other fields by their names, have to be numbers. */
 export const numberFaults = (file: GoodsFile, names: Partial<Record<keyof GoodsFile, string>>) =>
-  Object.entries(names).map(([field, name]): Check => [
+  Object.entries({ ...priceNames, ...names }).map(([field, name]): Check => [
     !isNumeric(file[field as keyof GoodsFile]),
     `${name}只能输入数字`,
   ])

@@ -16,7 +16,7 @@ export interface FormRow<Field extends string> {
   list?: Choice[]
   text?: string
   tap?: () => void
-  /** Set where `tap` opens and closes further rows; a "tap" row is their heading then. */
+  /** Set for an input whose `tap` opens and closes further rows. */
   isOpen?: boolean
   /** Shown beneath. */
   note?: string

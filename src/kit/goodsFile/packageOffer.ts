@@ -25,6 +25,16 @@ export interface PackageOffer {
 
 export const PACKAGES = 'pages/pageGoods/goodsPackageSet/goodsPackageSet'
 
+/** For a large package of this goods. */
+export const largePackageOf = (file: GoodsFile): PackageOffer => ({
+  smallItemId: file.Id,
+  smallCode: file.Code,
+  name: file.Name,
+  salePrice: file.SalePrice,
+  selectedUnitObj: { Id: file.UnitId, Name: file.UnitName },
+  VendorId: file.VendorId,
+})
+
 /** Asks whether the new goods and its twin are to be bound; resolves with what to begin with. */
 export async function offerOf(
   file: GoodsFile,

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { fileFrom, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
+import { mnemonicOf } from '@/bll/goodsFile/rules'
 import { freeCode, freeSelfCode, lastDigits, noSettings } from '@/bll/goodsFile/settings'
 import { isOnlyQuaden, isVarsen } from '@/common/edition'
 import { pick } from '@/common/pick'
@@ -26,6 +27,16 @@ export function useGoodsFile(blank: GoodsFile) {
     // A picture that is still going up belongs to the goods before.
     picture.stop()
     Object.assign(file, fileFrom(stored, base))
+  }
+
+  /** What was entered, with what follows from it. */
+  function change(field: keyof GoodsFile, value: unknown) {
+    Object.assign(file, { [field]: value })
+    if (field === 'Name') file.Mnemonic = mnemonicOf(file.Name)
+    if (field === 'DeductType') file.DeductValue = ''
+    if (field === 'SalePrice' && settings.isVipPriceFollowing && value !== '') {
+      file.VipPrice = file.SalePrice
+    }
   }
 
   async function choose(part: keyof typeof pickers) {
@@ -60,6 +71,7 @@ export function useGoodsFile(blank: GoodsFile) {
     settings,
     picture,
     load,
+    change,
     choose,
     generateCode,
     generateSelfCode,

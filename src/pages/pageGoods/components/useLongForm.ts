@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watchEffect } from 'vue'
 import { copyOf, NO_CODE, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
 import { takeRecognised } from '@/bll/goodsFile/recognised'
-import { grossMargin, isNumeric, mnemonicOf, priceForMargin } from '@/bll/goodsFile/rules'
+import { grossMargin, isNumeric, priceForMargin } from '@/bll/goodsFile/rules'
 import { defaultUnit, settingsFrom } from '@/bll/goodsFile/settings'
 import { findInLibrary, findOnFile } from '@/bll/goodsFile/sources'
 import { addPoint } from '@/bll/usagePoint'
@@ -184,14 +184,9 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
   }
 
   function change(field: keyof GoodsFile, value: unknown) {
-    Object.assign(file, { [field]: value })
-    if (field === 'Name') file.Mnemonic = mnemonicOf(file.Name)
+    form.change(field, value)
     if (field === 'Code' && !isEditing.value) form.followCode()
-    if (field === 'DeductType') file.DeductValue = ''
     if (field === 'SalePrice' || field === 'PurcPrice') typedMargin.value = undefined
-    if (field === 'SalePrice' && settings.isVipPriceFollowing && value !== '') {
-      file.VipPrice = file.SalePrice
-    }
   }
 
   /** The sale price follows a margin while it is typed. */
