@@ -37,5 +37,5 @@ export const basicFaults = (file: GoodsFile): Check[] => [
 export const moreFaults = (file: GoodsFile): Check[] => [
   [!keepsNoStock(file.BusinessWay) && !(Number(file.UpperStock) > 0), '库存高位必须大于0'],
   ...commissionFaults(file),
-  ...numberFaults(file, { ScoreValue: '积分值', LowerStock: '库存低位' }),
+  ...numberFaults(file, { ScoreValue: '积分值', LowerStock: '库存低位', DeductValue: '提成金额' }),
 ]
