@@ -256,7 +256,10 @@ function createGoods({ branches }: Tenant): GoodsWorld {
     const CategoryId = addCategory(categories, levels)
     const BrandId = named(brands, brand)
     const UnitId = named(units, unit)
-    const ProductGroupId = addCategory(groups, groupPath(category))
+    const ProductGroupId = addCategory(
+      groups,
+      levels.map((level, depth) => `${level}${'课组柜'[depth]}`),
+    )
     for (const flavour of flavours.split(' ')) {
       for (const [step, size] of sizes.split(' ').entries()) {
         const Id = goods.length + 1
@@ -305,10 +308,6 @@ function createGoods({ branches }: Tenant): GoodsWorld {
 
 /** Bundles and the other goods that are made of plain ones, each kind in turn. */
 const kindOf = (number: number) => 'PCUZWMJ'.charAt((number - 1) % 7)
-
-/** The staff who look after a category, as "食品课/饮料柜/矿泉水组". */
-const groupPath = (category: string) =>
-  category.split('/').map((name, level) => name + ['课', '柜', '组'][level])
 
 /** Adds what is missing of the path, and returns the id of its last level. */
 function addCategory(categories: Category[], path: string[]): number {

@@ -1,4 +1,4 @@
-import { perTenant, type Goods } from './goods'
+import { goodsOf, perTenant, type Goods } from './goods'
 import { blank, formIn, store, tellFile } from './goodsFiles'
 import { newerPage, type Paging } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
@@ -86,10 +86,15 @@ function rowOf({ Item: { Code, Name, SelfCode }, ...application }: Application) 
 }
 
 function approve({ tenant, params }: Ask<{ ItemIds: unknown[] }>) {
-  const chosen = new Set(params.ItemIds.map(Number))
-  for (const application of applicationsOf(tenant).filter(({ Id }) => chosen.has(Id))) {
+  const ids = new Set(params.ItemIds.map(Number))
+  const chosen = applicationsOf(tenant).filter(({ Id }) => ids.has(Id))
+  const codes = new Set(goodsOf(tenant).goods.map(({ Code }) => Code))
+  const known = chosen.find(({ Item }) => codes.has(String(Item.Code)))
+  // All or none.
+  if (known) return refuse(`货号已存在：${known.Item.Code}`)
+  for (const application of chosen) {
     const { Id: _, ...form } = application.Item
-    if (!store(tenant, form, application.BranchId)) return refuse(`货号已存在：${form.Code}`)
+    store(tenant, form, application.BranchId)
     application.ApproveStatus = 1
   }
   return ok()

@@ -42,12 +42,14 @@ export const blank = (): Goods => ({
   CreateDate: dayjs().format('YYYY-MM-DD'),
 })
 
-function fill({ units }: GoodsWorld, goods: Goods, form: Form) {
+function fill({ units, groups }: GoodsWorld, goods: Goods, form: Form) {
   for (const [field, value] of Object.entries(form)) {
     const isNumber = typeof goods[field as keyof Goods] === 'number'
     Object.assign(goods, { [field]: isNumber ? Number(value) : value })
   }
   goods.UnitName = units.find(({ Id }) => Id === goods.UnitId)?.Name ?? ''
+  const group = groups.find(({ Id }) => Id === form.ProductGroupId)
+  if (group) Object.assign(goods, { ProductGroupCode: group.Code, ProductGroupName: group.Name })
 }
 
 function freeCode({ goods }: GoodsWorld): string {
@@ -183,10 +185,29 @@ const tails = [
 
 function priceBy({ BasePrice, PriceValue, PricePrecision = 0, ...rule }: PriceRule, goods: Goods) {
   if (!BasePrice) return PriceValue
-  const base = goods[BasePrice]
+  // Further levels of a price may not be set yet.
+  const base = Number(goods[BasePrice] ?? 0)
   const step = rule.PriceType === 'P' ? (base * PriceValue) / 100 : PriceValue
   return tails[PricePrecision]?.(rule.PriceWay === 1 ? base - step : base + step)
 }
+
+/** What goods files call the flags of a batch edit, where that isn't the same with "Is" before it. */
+const flagFields: Record<string, string> = {
+  MemberDiscount: 'AllowMemberDiscount',
+  ChangePrice: 'AllowChangePrice',
+  Discount: 'AllowDiscount',
+  Promotion: 'AllowPromotion',
+  Give: 'AllowGive',
+}
+
+const flagsIn = ({ BatchFlag, ScoreValue, ...flags }: Form): Form => ({
+  ...(BatchFlag !== undefined && { BatchFlag }),
+  ...(ScoreValue !== undefined && { ScoreValue }),
+  ...(flags.Promotion !== undefined && { IsAllowPromotion: flags.Promotion }),
+  ...Object.fromEntries(
+    Object.entries(flags).map(([flag, value]) => [flagFields[flag] ?? `Is${flag}`, value === 'Y']),
+  ),
+})
 
 interface BatchEdit {
   ItemIds: number[]
@@ -197,10 +218,16 @@ interface BatchEdit {
 function editAll({ tenant, params: { ItemIds, Code, Data } }: Ask<BatchEdit>) {
   const world = goodsOf(tenant)
   for (const goods of world.goods.filter(({ Id }) => ItemIds.includes(Id))) {
-    const rule = Data as unknown as PriceRule
-    fill(world, goods, Code === 'PriceInfo' ? { [rule.Price]: priceBy(rule, goods) } : Data)
+    fill(world, goods, changeOf(goods, Code, Data))
   }
   return ok()
+}
+
+function changeOf(goods: Goods, code: string, data: Form): Form {
+  if (code === 'FlagInfo') return flagsIn(data)
+  if (code !== 'PriceInfo') return data
+  const rule = data as unknown as PriceRule
+  return { [rule.Price]: priceBy(rule, goods) }
 }
 
 /** What a new goods file begins with. */

@@ -28,6 +28,7 @@ import { purchaseOrders } from './purchaseOrders'
 import { recognition } from './recognition'
 import { createBackend } from './server'
 import { setting } from './setting'
+import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
 
@@ -62,6 +63,7 @@ export const startBackend = () =>
       purchaseOrders,
       recognition,
       setting,
+      stockSheets,
       tenant,
       usage,
     ],

@@ -49,6 +49,8 @@ export interface Trouble {
   status?: number
   /** Never answers. */
   silent?: boolean
+  /** Does what is asked, and says nothing of it. */
+  terse?: boolean
   /** Only calls whose path contains this are troubled. */
   path?: string
 }
@@ -75,14 +77,14 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
     const [, host = '', path = ''] = ADDRESS.exec(decodeURI(url.pathname)) ?? []
     const params = await readParams(request, url)
     backend.received.push({ path, params })
-    const { delay, status, silent } = path.includes(backend.trouble.path ?? '')
+    const { delay, status, silent, terse } = path.includes(backend.trouble.path ?? '')
       ? backend.trouble
       : {}
     if (silent) return new Promise(() => undefined)
     if (delay) await new Promise((resolve) => setTimeout(resolve, delay))
     if (status) return new Response('', { status })
     const reply = await answer(host, path, params, request.headers)
-    return reply instanceof Response ? reply : Response.json(reply)
+    return reply instanceof Response ? reply : Response.json(terse ? ok() : reply)
   }
 
   async function answer(host: string, path: string, params: Params, headers: Headers) {

@@ -12,12 +12,13 @@ type Who = Pick<Ask, 'tenant' | 'operator'>
 
 /** What sets one family of documents apart from the others. */
 export interface SheetFamily {
-  code: OrderType
-  /** What the newer paths begin with. */
-  newer: string
+  /** Begins the numbers of its documents. */
+  code: OrderType | 'IO' | 'OO'
+  /** What the newer paths begin with; absent where only the older back end knows the family. */
+  newer?: string
   /** The newer field with a document's lines. */
-  linesField: string
-  /** The older paths, and the field with the rows of the older list. */
+  linesField?: string
+  /** The older paths, and the field with the rows of the older list; absent where there are none. */
   older?: Record<'list' | 'rowsField' | 'detail' | 'save' | 'approve' | 'remove', string>
   /** What its header holds besides the branch. */
   fields: string[]
@@ -25,8 +26,14 @@ export interface SheetFamily {
   names: (sheet: Sheet, tenant: Tenant) => Fields
   /** The branch whose stock an approval adds the goods to, and the one it takes them from. */
   stock?: (sheet: Sheet) => { to?: number; from?: number }
+  /** What speaks against an approval, unless the operator insists. */
+  warning?: (sheet: Sheet, tenant: Tenant) => string | undefined
+  /** What else an approval brings about, such as a document of another family. */
+  approved?: (sheet: Sheet, who: Who) => void
   /** The price at which its goods trade. */
   price: 'PurcPrice' | 'SalePrice' | 'TradePrice' | 'DistributionPrice'
+  /** What a list may ask for besides the usual conditions. */
+  matches?: (sheet: Sheet, query: Fields) => boolean
   /** The header of the nth document that a tenant has at the start. */
   example: (n: number, maker: Operator) => Fields
 }
@@ -57,10 +64,10 @@ interface Line extends Fields {
   RowNo?: number
 }
 
-/** A line as a save sends it: without `Id` it is new, and with `ItemId` 0 it goes. */
+/** A line as a save sends it: without `Id` it is new, and without goods it goes. */
 interface LineChange extends Fields {
   Id?: number
-  ItemId: number
+  ItemId?: number
 }
 
 interface SheetRecord extends Fields {
@@ -90,10 +97,18 @@ interface ListQuery extends Paging {
   EndDate?: string
   OperStartDate?: string
   OperEndDate?: string
+  StartDate?: string
 }
 
-/** Ends a call with this message. */
-class Refusal extends Error {}
+/** Ends a call with this message. A warning can be overruled. */
+class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly isWarning = false,
+  ) {
+    super(message)
+  }
+}
 
 const LONGEST_MEMO = 64
 const EXAMPLES = 48
@@ -128,9 +143,9 @@ export function createSheets(family: SheetFamily) {
     throw new Refusal('单据已被其他人修改，请退出重试')
   }
 
-  const list = ({ tenant, params }: Ask<ListQuery>) =>
+  const list = ({ tenant, params }: Pick<Ask<ListQuery>, 'tenant' | 'params'>) =>
     sheetsOf(tenant)
-      .filter((sheet) => matches(sheet, params))
+      .filter((sheet) => matches(sheet, params) && (family.matches?.(sheet, { ...params }) ?? true))
       .toReversed()
       .map((sheet) => describe(tenant, sheet))
 
@@ -169,7 +184,11 @@ export function createSheets(family: SheetFamily) {
       const ModifiedCount = known.ModifiedCount + 1
       return Object.assign(known, { branch, header, lines, ModifiedCount })
     }
-    const sheet = createSheet(family, { branch, header, lines, maker: operator })
+    return add(tenant, { branch, header, lines, maker: operator })
+  }
+
+  function add(tenant: Tenant, fields: Parameters<typeof createSheet>[1]) {
+    const sheet = createSheet(family, fields)
     sheetsOf(tenant).push(sheet)
     return sheet
   }
@@ -181,9 +200,11 @@ export function createSheets(family: SheetFamily) {
     return ok()
   }
 
-  function approve({ tenant, operator, params }: Ask<SheetRecord>) {
+  function approve({ tenant, operator, params }: Ask<SheetRecord & { isCheck?: 0 | 1 }>) {
     if (!mayDo(operator, 'Approve')) throw new Refusal('您没有审核单据的权限')
     const sheet = findUnchanged(tenant, params)
+    const warning = params.isCheck === 0 ? undefined : family.warning?.(sheet, tenant)
+    if (warning) throw new Refusal(warning, true)
     Object.assign(sheet, {
       approver: operator,
       ApproveDate: timeOf(),
@@ -192,10 +213,17 @@ export function createSheets(family: SheetFamily) {
     const { to, from } = family.stock?.(sheet) ?? {}
     if (to) moveStock(tenant, sheet, to, 1)
     if (from) moveStock(tenant, sheet, from, -1)
+    family.approved?.(sheet, { tenant, operator })
     return ok()
   }
 
-  function newerCalls({ newer, linesField }: SheetFamily): Calls {
+  const detail = (tenant: Tenant, id: unknown) => {
+    const sheet = find(tenant, id)
+    return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet) }
+  }
+
+  function newerCalls({ newer, linesField = 'StockSheetDetails' }: SheetFamily): Calls {
+    if (!newer) return {}
     const saveRecord = (ask: Ask<SheetRecord>) => {
       const { Id, number } = save(ask, ask.params, ask.params[linesField] as LineChange[])
       return ok({ Id, SheetNo: number })
@@ -208,8 +236,8 @@ export function createSheets(family: SheetFamily) {
       [`${newer}approve`]: approve,
       // A number, so that the family's other paths aren't taken for ids.
       [`${newer}(?<SheetId>\\d+)`]({ tenant, params }: Ask<{ SheetId: string }>) {
-        const sheet = find(tenant, params.SheetId)
-        return ok({ ...describe(tenant, sheet), [linesField]: describeLines(tenant, sheet) })
+        const { header, lines } = detail(tenant, params.SheetId)
+        return ok({ ...header, [linesField]: lines })
       },
     }
   }
@@ -221,23 +249,27 @@ export function createSheets(family: SheetFamily) {
         ok(null, { [older.rowsField]: olderPage(list(ask), ask.params) }),
       [older.save](ask: Ask<ChangeSet>) {
         const { Master, AddedItems, ModifiedItems, DeletedItems } = ask.params
-        const deleted = DeletedItems.map(({ Id }) => ({ Id, ItemId: 0 }))
-        const { Id, number } = save(ask, Master, [...AddedItems, ...ModifiedItems, ...deleted])
-        return ok({ SheetId: Id, SheetNo: withoutDashes(number) })
+        const changes = [...AddedItems, ...ModifiedItems, ...DeletedItems]
+        const { Id, number } = save(ask, Master, changes)
+        return ok({ SheetId: Id, SheetNo: withoutDashes(number), SheetNoFormat: number })
       },
       [older.remove]: (ask: Ask<{ SheetIds: number[] }>) => remove(ask, ask.params.SheetIds),
       [older.approve]: approve,
       [older.detail]({ tenant, params }: Ask<{ SheetId: number }>) {
-        const sheet = find(tenant, params.SheetId)
-        return ok(null, {
-          QvToolStockSheetModel: describe(tenant, sheet),
-          StockSheetDetailList: describeLines(tenant, sheet),
-        })
+        const { header, lines } = detail(tenant, params.SheetId)
+        return ok(null, { QvToolStockSheetModel: header, StockSheetDetailList: lines })
       },
     }
   }
 
-  return { sheetsOf, calls: refusing({ ...newerCalls(family), ...olderCalls(family) }) }
+  return {
+    /** For families that quote these documents, or make them. */
+    sheetsOf,
+    list,
+    detail,
+    add,
+    calls: refusing({ ...newerCalls(family), ...olderCalls(family) }),
+  }
 }
 
 /** The same calls, which answer with the message of a refusal. */
@@ -248,7 +280,9 @@ function refusing(calls: Calls): Calls {
       try {
         return handler(ask)
       } catch (error) {
-        if (error instanceof Refusal) return refuse(error.message)
+        if (error instanceof Refusal) {
+          return { ...refuse(error.message), Data: error.isWarning ? { Code: 1 } : null }
+        }
         throw error
       }
     },
@@ -258,8 +292,8 @@ function refusing(calls: Calls): Calls {
 
 function matches({ number, branch, header, maker, approver, OperDate }: Sheet, query: ListQuery) {
   const { SheetNo, Status = -1, BranchId, OperId, ApproverId, VendorId, CustomerId } = query
-  const begin = query.BeginDate ?? query.OperStartDate ?? ''
-  const end = query.EndDate ?? query.OperEndDate?.slice(0, 10) ?? '9'
+  const begin = query.BeginDate ?? query.OperStartDate ?? query.StartDate ?? ''
+  const end = (query.EndDate ?? query.OperEndDate)?.slice(0, 10) ?? '9'
   const day = OperDate.slice(0, 10)
   const parties = [
     [BranchId, branch.Id],
@@ -291,7 +325,7 @@ function changeLines(goods: Goods[], lines: Line[] = [], changes: LineChange[]):
     const known = changed.get(change.Id ?? 0)
     if (change.Id && !known) throw new Refusal('单据明细不存在')
     const Id = known?.Id ?? ++lastId
-    if (change.ItemId === 0) changed.delete(Id)
+    if (!change.ItemId) changed.delete(Id)
     else if (!goods.some((one) => one.Id === change.ItemId)) throw new Refusal('商品不存在')
     else changed.set(Id, { ...known, ...withNumbers(change), Id } as Line)
   }

@@ -3,11 +3,18 @@ import { fileURLToPath } from 'node:url'
 import type * as BackendModule from './index'
 import { runnerImport, type Connect, type Plugin } from 'vite'
 
+const folder = fileURLToPath(new URL('.', import.meta.url))
+
 /** The dev server and the preview answer for the local back end, under "/backend". */
 export function localBackend(): Plugin {
   return {
     name: 'local-backend',
-    configureServer: ({ middlewares }) => mount(middlewares),
+    configureServer(server) {
+      server.watcher.on('change', (file) => {
+        if (file.startsWith(folder)) void server.restart()
+      })
+      return mount(server.middlewares)
+    },
     configurePreviewServer: ({ middlewares }) => mount(middlewares),
   }
 }

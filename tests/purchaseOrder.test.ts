@@ -35,9 +35,14 @@ test.each([
   await more.nth(0).click()
   await more.nth(2).click()
   await scan(page, '6901000005009')
-  await page.getByRole('textbox', { name: '数量', exact: true }).fill('12')
+  const quantity = page.getByRole('textbox', { name: '数量', exact: true })
+  await quantity.fill('12')
+  // This one waits until the dialog closes, and leaves its field alone.
+  await scan(page, '6901000005009')
   await tap(page, '确定')
   await page.getByText('共3项').waitFor()
+  await expect.poll(() => quantity.getAttribute('placeholder')).toBe('12')
+  await tap(page, '取消')
   await tap(page, '保存单据')
   const scanned = '清源天然矿泉水柠檬味550ml 12'
   const typed = ['清源天然矿泉水原味350ml 1', '清源天然矿泉水原味1.5L 1']

@@ -61,7 +61,7 @@ function hear(code: string) {
 export async function scanCode(): Promise<string | undefined> {
   try {
     const code = await platform.camera.scanCode()
-    return code && restoreEAN(code)
+    return code && restoreEAN(codeFromCamera(code))
   } catch (error) {
     log.warn('扫码失败了', error)
     return undefined
@@ -70,6 +70,14 @@ export async function scanCode(): Promise<string | undefined> {
 
 export function scanEvent(code: string): ScanEvent {
   return { detail: { ScanResultData: code } }
+}
+
+/**
+ * Cameras read all 13 digits of an EAN-13 code. Without the setting, one that begins with 0 goes by
+ * the 12 that the terminal's scanner reports.
+ */
+export function codeFromCamera(code: string): string {
+  return getSessionConfig('scanEAN') ? code : code.replace(/^0(?=\d{12}$)/, '')
 }
 
 /** Scanners leave out the 0 that an EAN-13 code may begin with. */

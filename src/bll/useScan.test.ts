@@ -1,15 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp, nextTick } from 'vue'
+import { createApp, nextTick, ref } from 'vue'
 import { session } from '@/common/session'
 import { dialogState } from '@/platform/browser/dialogs'
 import { showMessage } from '@/platform/dialogs'
-import { usePlatform } from '@/platform/platform'
+import { platform, usePlatform } from '@/platform/platform'
 import { createChannel } from '@/platform/screens/channel'
 import { createScreen } from '@/platform/screens/screen'
 import { back, markReady, screens } from '@/platform/screens/stack'
 import { screenKey } from '@/platform/screens/useScreen'
-import { closeAppScan, initAppScan, scanEvent, setSessionConfig } from './scan'
-import { useScan } from './useScan'
+import { closeAppScan, initAppScan, scanCode, scanEvent, setSessionConfig } from './scan'
+import { holdScans, useScan } from './useScan'
 
 vi.useFakeTimers()
 
@@ -26,12 +26,13 @@ beforeEach(() => {
   usePlatform({ scanner: { listen } })
 })
 
-async function openScreen(book: (code: string) => unknown) {
+async function openScreen(book: (code: string) => unknown, setUp = () => undefined as void) {
   const screen = createScreen({ route: 'a', options: {} }, {}, createChannel()[0], () => undefined)
   let scan: ReturnType<typeof useScan>['scan'] = () => undefined
   const app = createApp({
     setup() {
       scan = useScan(book).scan
+      setUp()
       return () => null
     },
   })
@@ -79,6 +80,17 @@ test('codes wait while a question is open; a camera that reads on adds none mean
   expect(book.mock.calls).toEqual([['1'], ['3']])
 })
 
+test('codes wait while a dialog is open', async () => {
+  const book = vi.fn()
+  const isOpen = ref(true)
+  await openScreen(book, () => holdScans(isOpen))
+  await scanAll('1', '2')
+  expect(book).not.toHaveBeenCalled()
+  isOpen.value = false
+  await vi.advanceTimersByTimeAsync(0)
+  expect(book.mock.calls).toEqual([['1'], ['2']])
+})
+
 test('only the screen on top hears the scanner, again after a return', async () => {
   const [below, above] = [vi.fn(), vi.fn()]
   await openScreen(below)
@@ -106,6 +118,16 @@ test('a code that the scanner reports twice counts once', async () => {
   await vi.advanceTimersByTimeAsync(30)
   await scanAll('1', '1')
   expect(book).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['0012345678905', true, '0012345678905'],
+  ['0012345678905', false, '012345678905'],
+  ['6901234567892', false, '6901234567892'],
+])('the full-screen camera reads %s: with `scanEAN` %s it is %s', async (code, isOn, heard) => {
+  setSessionConfig('scanEAN', isOn)
+  usePlatform({ camera: { ...platform.camera, scanCode: async () => code } })
+  expect(await scanCode()).toBe(heard)
 })
 
 test.each([

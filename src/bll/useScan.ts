@@ -1,10 +1,35 @@
-import { computed, onScopeDispose, ref, watch } from 'vue'
-import { isAsking, onHide, onShow, topScreen, useScreen } from '@/common/wxp'
+import {
+  computed,
+  onScopeDispose,
+  onWatcherCleanup,
+  ref,
+  shallowReactive,
+  watch,
+  type Ref,
+} from 'vue'
+import { isAsking, onHide, onShow, topScreen, useScreen, type Screen } from '@/common/wxp'
 import { closeAppScan, initAppScan, type ScanEvent } from './scan'
+
+/** The open dialogs, each with its screen. */
+const dialogs = shallowReactive(new Map<symbol, Screen>())
+
+/** For a dialog: the codes for its screen wait while it is open. */
+export function holdScans(isOpen: Ref<boolean>) {
+  const dialog = Symbol('dialog')
+  const screen = useScreen()
+  watch(
+    isOpen,
+    (opens) => {
+      if (opens) dialogs.set(dialog, screen)
+      onWatcherCleanup(() => dialogs.delete(dialog))
+    },
+    { immediate: true },
+  )
+}
 
 /**
  * Brings the codes of all scanners to one function, which books them one after another. The next
- * code waits until its promise has settled, no question is open and the screen is on top.
+ * code waits until its promise has settled, no question or dialog is open and the screen is on top.
  *
  * The terminal's scanner is heard by itself; scan buttons and the in-page camera hand their
  * events to `scan`.
@@ -13,7 +38,10 @@ export function useScan(book: (code: string) => unknown) {
   const screen = useScreen()
   const codes = ref<string[]>([])
   const isBooking = ref(false)
-  const isFree = computed(() => !isBooking.value && !isAsking.value && topScreen() === screen)
+  const hasDialog = computed(() => [...dialogs.values()].includes(screen))
+  const isFree = computed(
+    () => !isBooking.value && !isAsking.value && !hasDialog.value && topScreen() === screen,
+  )
 
   function scan({ detail, repeats }: ScanEvent) {
     if (repeats && (!isFree.value || codes.value.length > 0)) return

@@ -6,6 +6,7 @@ import { byChosenRoute, offerOtherRoute } from './networkRoute'
 import { getCacheSycn, removeCacheSync, setCacheSycn } from './newCache'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
+import { tellUnknownResult } from './unknownResult'
 import { platform, showLoading, showMessage, TransportError } from './wxp'
 
 /** What a request's own check says of an answer: fine, send again, or end without an answer. */
@@ -15,7 +16,6 @@ const MOST_RESENDS = 2
 /** Seconds. */
 const LAST_GOOD_LIFE = 30 * 24 * 3600
 const ROUTE_ERRORS = new Set([500, 501, 502, 503, 504, 505, 506, 507, 509, 510, 600])
-const RESULT_UNKNOWN = '提交结果未知，请先查看是否已生效，避免重复提交'
 
 /**
  * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
@@ -135,8 +135,10 @@ export class HttpRequest {
     if (this.isQuiet) return
     const text = error instanceof Error ? error.message : String(error)
     const timedOut = error instanceof TransportError && error.timedOut
-    const content = this.writes ? RESULT_UNKNOWN : timedOut ? '请求超时，请重试' : text
-    void onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
+    const content = timedOut ? '请求超时，请重试' : text
+    void onlyOnceRun('networkError', () =>
+      this.writes ? tellUnknownResult('网络错误') : showMessage(content, '网络错误'),
+    )
   }
 
   private keep(id: string, value: unknown, seconds: number) {

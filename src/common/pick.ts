@@ -12,12 +12,14 @@ export async function pick<K extends Kind>(kind: K, ask: Pickers[K]['ask'] = {})
 
 /** For the picker itself: what it was asked with, and the way to answer and close. */
 export function usePicker<K extends Kind>() {
+  return { ask: useOptions<Pickers[K]['ask']>(), answer: useAnswer<Pickers[K]['answer']>() }
+}
+
+/** For a screen that its opener waits for: closes it with this answer. */
+export function useAnswer<Answer>() {
   const screen = useScreen()
-  return {
-    ask: useOptions<Pickers[K]['ask']>(),
-    answer(choice: Pickers[K]['answer']) {
-      screen.answer = plainCopy(choice)
-      closeScreen(screen)
-    },
+  return (answer: Answer) => {
+    screen.answer = plainCopy(answer)
+    closeScreen(screen)
   }
 }

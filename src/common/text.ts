@@ -1,8 +1,11 @@
 import { isRecord } from '@/platform/plainCopy'
 
-/** Keycaps, and pictures together with what joins or varies them. */
+/**
+ * Keycaps, and what is shown as a picture, together with what joins or varies it. Signs that belong
+ * to texts, as ® and ☎, stay.
+ */
 const EMOJI =
-  /[#*0-9]\uFE0F?\u20E3|[\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Regional_Indicator}][\p{Join_Control}\p{Variation_Selector}\u{E0020}-\u{E007F}]*/gu
+  /[#*0-9]\uFE0F?\u20E3|(?:[\u{1F000}-\u{1FFFF}]|\p{Emoji_Presentation}|(?![©®™])\p{Extended_Pictographic}\uFE0F)[\p{Join_Control}\p{Variation_Selector}\u{E0020}-\u{E007F}]*/gu
 
 export function filterEmoji(text: string | null | undefined): string {
   return (text ?? '').replace(EMOJI, '')

@@ -26,6 +26,7 @@ export {
   currentRoute,
   findScreen,
   goHome,
+  leave,
   onScreenLoad,
   open,
   redirect,
@@ -36,6 +37,7 @@ export {
 export {
   exposeOperations,
   onHide,
+  onLeave,
   onOperatorBack,
   onPullDownRefresh,
   onReachBottom,
@@ -47,4 +49,5 @@ export {
   useDelayedBack,
   useOptions,
   useScreen,
+  useUndisturbed,
 } from '@/platform/screens/useScreen'

@@ -3,8 +3,16 @@ import { loggedInBackend } from '../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { getVendorList } from './partner'
-import { calls } from './poSheet'
-import type { SheetDetail, SheetListQuery } from './sheetCalls'
+import {
+  approvePOSheet,
+  deletePOSheet,
+  editPOSheet,
+  getPOSheetDetails,
+  getPOSheetList,
+  queryPOItems,
+  type StoredOrder,
+} from './poSheet'
+import type { SheetListQuery } from './sheetCalls'
 
 const generations = ['varsen', 'rt'] as const
 
@@ -27,7 +35,7 @@ test.each([
 ])('orders are found by %s in both generations', async (_, condition, found) => {
   for (const edition of generations) {
     await loggedInBackend(edition)
-    const reply = await calls.list({ ...everything(), ...condition() })
+    const reply = await getPOSheetList({ ...everything(), ...condition() })
     const rows = reply?.rows ?? []
     expect(rows.length).toBeGreaterThan(0)
     expect(rows).toMatchObject(rows.map(() => found))
@@ -38,13 +46,13 @@ test('orders come by pages, and by day, number and own branch', async () => {
   for (const edition of generations) {
     await loggedInBackend(edition)
     const count = async (query: Partial<SheetListQuery>) => {
-      const reply = await calls.list({ ...everything(), ...query })
+      const reply = await getPOSheetList({ ...everything(), ...query })
       return reply?.rows.length
     }
     expect([await count({ PageIndex: 0 }), await count({ PageIndex: 2 })]).toEqual([20, 8])
     expect(await count({ end: '2020-01-02' })).toBe(0)
     expect(await count({ BranchId: undefined })).toBe(12)
-    const [first] = (await calls.list(everything()))?.rows ?? []
+    const [first] = (await getPOSheetList(everything()))?.rows ?? []
     expect(await count({ SheetNo: first?.SheetNoFormat })).toBe(1)
   }
 })
@@ -56,7 +64,7 @@ test('goods are those that the supplier sells', async () => {
     const VendorId = suppliers.find(({ Name }) => Name.includes('山野'))?.Id ?? 0
     const ask = { PageIndex: 0, Query: '', CategoryIds: [], BrandIds: [], WarehouseId: 0 }
     const search = async (query: object) =>
-      (await calls.goods({ ...ask, VendorId, ...query }))?.rows
+      (await queryPOItems({ ...ask, VendorId, ...query }))?.rows
     const brands = (await search({}))?.map(({ BrandName }) => BrandName)
     expect(brands).toHaveLength(10)
     expect(new Set(brands)).toEqual(new Set(['山野']))
@@ -66,27 +74,27 @@ test('goods are those that the supplier sells', async () => {
 })
 
 /** The order as the edition saves it, with these changes to its header. */
-function record({ QvToolStockSheetModel, StockSheetDetailList }: SheetDetail, changes: object) {
-  const header = { ...QvToolStockSheetModel, ...changes }
+function record(order: StoredOrder, changes: object) {
+  const header = { ...order.header, ...changes }
   return isVarsen()
-    ? { ...header, StockSheetDetails: StockSheetDetailList }
-    : { Master: header, AddedItems: [], ModifiedItems: StockSheetDetailList, DeletedItems: [] }
+    ? { ...header, StockSheetDetails: order.lines }
+    : { Master: header, AddedItems: [], ModifiedItems: order.lines, DeletedItems: [] }
 }
 
 const CHANGED = '单据已被其他人修改，请退出重试'
 const APPROVED = '单据已被其他人审核'
 const TOO_LONG = '备注文字不能超过64个字符，请重新编辑后保存'
 
-type Act = (order: SheetDetail) => Promise<{ Message?: string } | undefined>
+type Act = (order: StoredOrder) => Promise<{ Message?: string } | undefined>
 const edit =
   (changes: object): Act =>
   (order) =>
-    calls.edit(record(order, changes))
+    editPOSheet(record(order, changes))
 const approve =
   (changes = {}): Act =>
-  ({ QvToolStockSheetModel: { Id, ModifiedCount, BranchId } }) =>
-    calls.approve({ Id, ModifiedCount, BranchId, ...changes })
-const remove: Act = ({ QvToolStockSheetModel: { Id } }) => calls.remove({ Id })
+  ({ header: { Id, ModifiedCount, BranchId } }) =>
+    approvePOSheet({ Id, ModifiedCount, BranchId, ...changes })
+const remove: Act = ({ header: { Id } }) => deletePOSheet({ Id })
 
 test.each<[string, number, Act, string, string?]>([
   ['a change to an older state', 0, edit({ ModifiedCount: 7 }), CHANGED],
@@ -98,8 +106,8 @@ test.each<[string, number, Act, string, string?]>([
 ])('%s is refused, and changes nothing', async (_, Status, act, message, operator) => {
   for (const edition of generations) {
     await loggedInBackend(edition, operator)
-    const [row] = (await calls.list({ ...everything(), Status }))?.rows ?? []
-    const load = () => calls.detail({ SheetId: row?.Id ?? 0 })
+    const [row] = (await getPOSheetList({ ...everything(), Status }))?.rows ?? []
+    const load = () => getPOSheetDetails({ SheetId: row?.Id ?? 0 })
     const order = await load()
     if (!order) throw new Error('The order is missing')
     expect((await act(order))?.Message).toBe(message)

@@ -1,4 +1,4 @@
-import { call, listCall, ofTenant, type PageAsk } from '@/bll/call'
+import { call, listCall, ofTenant, type PageAsk, type Rows } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { hasMultiPackagesGrant, isRt } from '@/common/edition'
 import type { OrderType } from '@/common/enums'
@@ -27,39 +27,39 @@ export interface SheetListQuery extends PageAsk {
   /** Both as yyyy-mm-dd. */
   begin: string
   end: string
-  VendorId: number
+  // Whatever the family's documents can be searched by besides.
+  VendorId?: number
+  CustomerId?: number
   BranchId?: number
   /** Who made the document. */
   OperId?: number
   ApproverId?: number
+  /** "+" or "-", where one kind of document goes both ways. */
+  IO?: string
 }
 
-/** The header of a stored document, under the same names in both generations. */
+/** What every document says besides its lines. Each family adds its own. */
 export interface SheetHeader {
-  Id: number
   BranchId: number
-  BranchName: string
-  BranchAddress?: string
-  BranchPhone?: string
-  TenantPhone?: string
-  VendorId: number
-  VendorCode: string
-  VendorName: string
-  WarehouseId?: number
-  WarehouseName?: string
-  WorkerId?: number
-  WorkerName?: string
-  OperName?: string
-  Memo?: string
+  Memo: string
+}
+
+/** What the back end adds once a document is stored. */
+export interface StoredFields {
+  Id: number
+  /** As the operator knows it. */
+  SheetNo: string
+  BranchName?: string
+  /** 0 unapproved, 1 approved. */
   Status: number
   ApproveDate?: string
   /** Counts the changes; the back end refuses a change made to an older state. */
   ModifiedCount: number
 }
 
-export interface SheetDetail {
-  QvToolStockSheetModel: SheetHeader
-  StockSheetDetailList: DocumentLine[]
+export interface StoredSheet<Header extends SheetHeader = SheetHeader> {
+  header: Header & StoredFields
+  lines: DocumentLine[]
 }
 
 export interface SavedSheet {
@@ -70,76 +70,62 @@ export interface SavedSheet {
 export interface SheetApproveParams {
   Id: number
   ModifiedCount: number
-  BranchId: number
+  BranchId?: number
 }
 
 export interface SheetGoodsQuery extends PageAsk {
   Query: string
   CategoryIds: number[]
   BrandIds: number[]
-  VendorId: number
-  WarehouseId: number
   /** After a scan: `Query` is a whole code. */
   isPrecise?: boolean
 }
 
+/** The goods found, and why there are none. */
+export type GoodsReply = ResponseEnvelope & Rows<DocumentLine> & { ResultType?: number }
+
 /** One call of a family: its name in the logs, its key, and its path on the older back end. */
-type Names = [name: string, key: string, older: string]
+type Names = [name: string, key: string, older?: string]
 
 interface SheetNames {
+  /** As the older deletion calls the family. */
   code: OrderType
   /** What the newer paths begin with. */
   newer: string
   list: Names
   remove: Names
-  goods: Names
   add: Names
   edit: Names
   detail: Names
   approve: Names
   /** The field with the older list's rows. */
-  rowsField: string
+  rowsField?: string
+  /** Conditions that the list names even when nobody chose them. */
+  always?: Partial<SheetListQuery>
 }
 
 const newestFirst = [{ Name: 'OperDate', Direction: false }]
 const byCode = [{ Name: 'Code', Direction: true }]
 
-const withoutTime = (row: SheetRow) => ({ ...row, OperDate: row.OperDate.slice(0, 10) })
+const olderPath = (verb?: string) => verb && `qvtool/ClientQVTool/${verb}`
 
-/** What the database says of a text that is too long means nothing to a clerk. */
-const inPlainWords = <Reply extends ResponseEnvelope | undefined>(reply: Reply): Reply =>
-  reply?.Message?.includes('将截断字符串或二进制数据')
-    ? { ...reply, Message: '备注文字不能超过64个字符，请重新编辑后保存' }
-    : reply
-
-/** The calls that every family of documents has, in both generations. */
-export function sheetCalls(names: SheetNames) {
+/** The calls that families of documents have, in the generations that know them. */
+export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
   const row = ([name, key, older]: Names, newer: string) => ({
     name,
     key,
     newer: `${names.newer}${newer}`,
-    older: `qvtool/ClientQVTool/${older}`,
+    older: olderPath(older),
   })
-
-  const save = (own: Names, path: string) => {
-    const send = call<object, SavedSheet & { Id?: number }>({
-      ...row(own, path),
-      writes: true,
-      answer: ({ Data, ...reply }) => ({
-        ...reply,
-        Data: { ...Data, SheetId: Data.SheetId ?? Data.Id },
-      }),
-    })
-    return async (record: object) => inPlainWords(await send(record))
-  }
 
   return {
     list: listCall<SheetListQuery, SheetRow>({
       ...row(names.list, 'index'),
       rowsField: names.rowsField,
       cacheTime: 180,
-      ask: ({ begin, end, BranchId, ...query }, isNewer) =>
-        isNewer
+      ask({ begin, end, BranchId, ...given }, isNewer) {
+        const query = { ...names.always, ...given }
+        return isNewer
           ? {
               ...query,
               BranchId: BranchId ?? session.reportselectBranchId,
@@ -151,9 +137,10 @@ export function sheetCalls(names: SheetNames) {
               ...query,
               BranchId: BranchId ?? session.branchId,
               OperStartDate: begin,
-              OperEndDate: `${end} 23:59:59.997`,
-            },
-      answer: (reply) => ({ ...reply, rows: isRt() ? reply.rows.map(withoutTime) : reply.rows }),
+              OperEndDate: endOf(end),
+            }
+      },
+      answer: asRows,
     }),
 
     remove: call<{ Id: number }>({
@@ -163,46 +150,108 @@ export function sheetCalls(names: SheetNames) {
         ofTenant(isNewer ? { Ids: [Id] } : { SheetIds: [Id], SheetType: names.code }),
     }),
 
-    goods: listCall<SheetGoodsQuery, DocumentLine, { ResultType?: number }>({
-      ...row(names.goods, 'queryselectitem'),
-      cacheTime: 5,
-      ask({ isPrecise, ...query }, isNewer) {
-        const own = ofTenant({ ...query, Sort: byCode })
-        return isNewer
-          ? { ...own, Precise: isPrecise, IsAllowPackageCodeQuery: hasMultiPackagesGrant() }
-          : { ...own, IsPreciseQuery: isPrecise }
-      },
-      answer(reply, isNewer) {
-        if (isNewer) formatItem(reply.rows)
-        formatImage(reply.rows)
-        return reply
-      },
-    }),
+    add: saveCall(row(names.add, 'create')),
+    edit: saveCall(row(names.edit, 'edit')),
 
-    add: save(names.add, 'create'),
-    edit: save(names.edit, 'edit'),
-
-    detail: call<{ SheetId: number }, unknown, SheetDetail>({
+    detail: call<{ SheetId: number }, unknown, StoredSheet<Header>>({
       ...row(names.detail, '{SheetId}'),
       newerSend: 'get',
       cacheTime: 180,
-      answer(reply, isNewer) {
-        const detail = isNewer ? asOlderDetail(reply) : reply
-        formatImage(detail.StockSheetDetailList)
-        return detail
-      },
+      answer: (reply, isNewer) => (isNewer ? newerSheet(reply) : olderSheet(reply)),
     }),
 
     approve: call<SheetApproveParams>({ ...row(names.approve, 'approve'), writes: true }),
   }
 }
 
+/** The search for the goods of a family that has one of its own. */
+export const goodsCall = <Own extends object>([name, key, older]: Names, newer: string) =>
+  listCall<SheetGoodsQuery & Own, DocumentLine, { ResultType?: number }>({
+    name,
+    key,
+    newer: `${newer}queryselectitem`,
+    older: olderPath(older),
+    cacheTime: 5,
+    ask({ isPrecise, ...query }, isNewer) {
+      const own = ofTenant({ ...query, Sort: byCode })
+      return isNewer
+        ? { ...own, Precise: isPrecise, IsAllowPackageCodeQuery: hasMultiPackagesGrant() }
+        : { ...own, IsPreciseQuery: isPrecise }
+    },
+    answer(reply, isNewer) {
+      if (isNewer) formatItem(reply.rows)
+      formatImage(reply.rows)
+      return reply
+    },
+  })
+
+type PathRow = Pick<Parameters<typeof call>[0], 'name' | 'key' | 'newer' | 'older' | 'isNewer'>
+
+/** Stores a document, and answers with its id and number under the same names everywhere. */
+export function saveCall(row: PathRow) {
+  const send = call<object, SavedSheet & { Id?: number; SheetNoFormat?: string }>({
+    ...row,
+    writes: true,
+    answer: ({ Data, ...reply }) => ({
+      ...reply,
+      Data: {
+        ...Data,
+        SheetId: Data?.SheetId ?? Data?.Id,
+        SheetNo: Data?.SheetNo ?? Data?.SheetNoFormat,
+      },
+    }),
+  })
+  return async (record: object) => inPlainWords(await send(record))
+}
+
+/** What the database says of a text that is too long means nothing to a clerk. */
+const inPlainWords = <Reply extends ResponseEnvelope | undefined>(reply: Reply): Reply =>
+  reply?.Message?.includes('将截断字符串或二进制数据')
+    ? { ...reply, Message: '备注文字不能超过64个字符，请重新编辑后保存' }
+    : reply
+
+/** The last moment of a day, as the older back end wants to hear it. */
+export const endOf = (day: string) => `${day} 23:59:59.997`
+
+/** Some lists have one name for the number, some the other; some rows have no date. */
+export const asRows = <Reply extends Rows<SheetRow>>(reply: Reply): Reply => ({
+  ...reply,
+  rows: reply.rows.map((row) => ({
+    ...row,
+    SheetNoFormat: row.SheetNoFormat ?? (row as { SheetNo?: string }).SheetNo,
+    OperDate: isRt() ? (row.OperDate?.slice(0, 10) ?? '') : row.OperDate,
+  })),
+})
+
+type AnyFields = Record<string, unknown>
+
 /** The newer back end answers one flat record, whose goods have short names. */
-function asOlderDetail<Reply extends ResponseEnvelope>(reply: Reply): Reply & SheetDetail {
-  const { StockSheetDetails, ...header } = reply.Data as SheetHeader & {
-    StockSheetDetails?: DocumentLine[]
-  }
-  const lines = (StockSheetDetails ?? []).map((line) => ({ ...line }))
+export function newerSheet<Header extends SheetHeader>(
+  reply: ResponseEnvelope,
+  linesField = 'StockSheetDetails',
+) {
+  const { [linesField]: told, ...header } = reply.Data as AnyFields
+  const lines = ((told ?? []) as DocumentLine[]).map((line) => ({ ...line }))
   nameGoods(lines)
-  return { ...reply, QvToolStockSheetModel: header, StockSheetDetailList: lines }
+  return { ...reply, ...storedSheet<Header>(header, lines) }
+}
+
+export function olderSheet<Header extends SheetHeader>(reply: ResponseEnvelope) {
+  const { QvToolStockSheetModel, StockSheetDetailList } = reply as unknown as {
+    QvToolStockSheetModel: AnyFields
+    StockSheetDetailList: DocumentLine[]
+  }
+  return { ...reply, ...storedSheet<Header>(QvToolStockSheetModel, StockSheetDetailList) }
+}
+
+function storedSheet<Header extends SheetHeader>(header: AnyFields, lines: DocumentLine[]) {
+  formatImage(lines)
+  const { SheetNoFormat, SheetNo, Memo, Status } = header
+  const common = {
+    SheetNo: SheetNoFormat || SheetNo || '',
+    BranchName: header.BranchName ?? session.Branchs.find(({ Id }) => Id === header.BranchId)?.Name,
+    Memo: Memo ?? '',
+    Status: Status ?? 0,
+  }
+  return { header: { ...header, ...common }, lines } as unknown as StoredSheet<Header>
 }

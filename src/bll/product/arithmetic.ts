@@ -41,16 +41,40 @@ export function setQty(line: DocumentLine, qty: number) {
   updateAmounts(line)
 }
 
+type Packs = 'BoxesCount' | 'PackageQty'
+
+const piecesIn = (line: DocumentLine, packs: Packs) =>
+  packs === 'BoxesCount' ? piecesPerBox(line) : piecesPerPackage(line)
+
 /**
  * Sets the quantity from so many boxes or packages, which stay as they were entered: reckoned back
  * from the rounded quantity they could differ.
  */
-export function setQtyByPacks(
-  line: DocumentLine,
-  field: 'BoxesCount' | 'PackageQty',
-  packs: number,
-) {
-  const pieces = field === 'BoxesCount' ? piecesPerBox(line) : piecesPerPackage(line)
-  setQty(line, reckoned('QtyFormat', packs * pieces))
+export function setQtyByPacks(line: DocumentLine, field: Packs, packs: number) {
+  setQty(line, reckoned('QtyFormat', packs * piecesIn(line, field)))
   line[field] = packs
+}
+
+/**
+ * Sets the pieces in a box or package. The number of boxes stays and the quantity follows, unless
+ * that number was only rounded: then the pieces stay, and are counted anew.
+ */
+export function setPackSize(line: DocumentLine, field: Packs, pieces: number) {
+  const packs = stored('QtyFormat', line[field])
+  const isExact =
+    reckoned('QtyFormat', packs * piecesIn(line, field)) === stored('QtyFormat', line.Qty)
+  line[field === 'BoxesCount' ? 'PackFactor' : 'PackageFactor'] = pieces
+  if (isExact) setQtyByPacks(line, field, packs)
+  else setQty(line, toNumber(line.Qty))
+}
+
+/** The price follows the amount, or for a line without a quantity, the quantity does. */
+export function setAmount(line: DocumentLine, amount: number) {
+  const price = stored('PriceFormat', line.Price)
+  const qty = wholeQty(line)
+  if (qty !== 0 || toNumber(line.ExtraCount) !== 0) {
+    if (qty !== 0) line.Price = reckoned('PriceFormat', amount / qty)
+    line.subTotalSalePrice = amountAt(line.SalePrice, line)
+  } else if (price !== 0) setQty(line, reckoned('QtyFormat', amount / price))
+  line.subTotalPrice = amount
 }

@@ -53,7 +53,13 @@ export class Cart {
       if (total > 0) this.carts.push(deepClone(line))
     } else if (total !== 0 || keepZero) {
       updateArrayItem(this.carts, 'ItemId', line, deep, CHANGED_BY_QTY)
-    } else removeLine(this, line)
+    } else this.deleteCartItem(line)
+  }
+
+  deleteCartItem(line: DocumentLine) {
+    const known = findLine(this.carts, line)
+    if (known) this.carts.splice(this.carts.indexOf(known), 1)
+    if (this.carts.length === 0) this.closeCartDetailPopover()
   }
 }
 
@@ -62,18 +68,8 @@ export class AllowNagativeCart extends Cart {
   override updateCartItem(line: DocumentLine, deep = false) {
     line.isInCart = true
     if (!findLine(this.carts, line)) this.carts.push(deepClone(line))
-    else updateArrayItem(this.carts, 'ItemId', line, deep, ['Qty', 'isInCart'])
+    else updateArrayItem(this.carts, 'ItemId', line, deep, [...CHANGED_BY_QTY, 'isInCart'])
   }
-
-  deleteCartItem(line: DocumentLine) {
-    removeLine(this, line)
-  }
-}
-
-function removeLine(cart: Cart, line: DocumentLine) {
-  const known = findLine(cart.carts, line)
-  if (known) cart.carts.splice(cart.carts.indexOf(known), 1)
-  if (cart.carts.length === 0) cart.closeCartDetailPopover()
 }
 
 const FIELDS = {

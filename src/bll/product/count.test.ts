@@ -104,25 +104,44 @@ test.each<[string, Partial<DocumentLine>, Partial<Count>, Partial<DocumentLine>]
   expect(count.countItem).toMatchObject(expected)
 })
 
-test('few pieces outlast a new number of pieces per box where quantities are whole', () => {
-  session.sysSetting = {
-    PriceFormat: '',
-    QtyFormat: '#########0',
-    AmountFormat: '',
-    Type: 'standard',
-  }
-  const count = edit({ Qty: 5, PackFactor: 12 })
-  for (const typed of ['1', '10']) count.packFactorValue = typed
-  expect(count.countItem).toMatchObject({ Qty: 5, PackFactor: 10 })
+const wholeNumbers = {
+  PriceFormat: '',
+  QtyFormat: '#########0',
+  AmountFormat: '',
+  Type: 'standard',
+} as const
+
+test.each<[string, Partial<DocumentLine>, string[], Partial<DocumentLine>]>([
+  ['make a full box', { Qty: 5, PackFactor: 12 }, ['5'], { Qty: 5, BoxesCount: 1 }],
+  ['are fewer than a box', { Qty: 4, PackFactor: 12 }, ['1', '10'], { Qty: 4, BoxesCount: 0 }],
+  ['filled no boxes', { Qty: 18, PackFactor: 12 }, ['6'], { Qty: 18, BoxesCount: 3 }],
+  ['filled 2 boxes', { Qty: 24, PackFactor: 12 }, ['1', '10'], { Qty: 20, BoxesCount: 2 }],
+])('pieces that %s, with new pieces per box', (_, line, keys, expected) => {
+  session.sysSetting = wholeNumbers
+  const count = edit(line)
+  for (const typed of keys) count.packFactorValue = typed
+  expect(count.countItem).toMatchObject(expected)
 })
 
 test('an amount typed digit by digit gives the same as one entered at once', () => {
   const count = edit({ Qty: 0, Price: 12.5 })
   for (const typed of ['5', '50', '500', '50']) count.subTotalPriceValue = typed
   expect(count.countItem).toMatchObject({ Qty: 4, Price: 12.5 })
-  count.countItemCountValue = '5'
-  count.subTotalPriceValue = '50'
-  expect(count.countItem).toMatchObject({ Qty: 5, Price: 10 })
+  // Once the quantity has been entered it stands, and be it the same.
+  count.countItemCountValue = '4'
+  count.subTotalPriceValue = '40'
+  expect(count.countItem).toMatchObject({ Qty: 4, Price: 10 })
+})
+
+test('an input that gets its old value back leaves the line as it was', () => {
+  const line = { Qty: 3, Price: 3.33, subTotalPrice: 10, PackFactor: 12, BoxesCount: 0.25 }
+  const count = edit(line)
+  const inputs = ['countItemCountValue', 'priceValue', 'subTotalPriceValue', 'packFactorValue']
+  for (const input of inputs as 'priceValue'[]) {
+    const old = count[input]
+    for (const typed of ['6', '69', old]) count[input] = typed
+    expect(count.countItem, input).toMatchObject(line)
+  }
 })
 
 test('editing works on a copy, and confirming folds the add-on in', () => {

@@ -5,7 +5,8 @@ import { dateStrAddDays, getDate } from '@/utils/date'
 import {
   amountAt,
   countPackages,
-  reckoned,
+  setAmount,
+  setPackSize,
   setQty,
   setQtyByPacks,
   stored,
@@ -49,11 +50,8 @@ export class Count {
   itempackageDetails: PackageSize[] = []
   showMoreField = false
   allowNagative = false
-  /**
-   * The quantity that an amount gave to a line without one. It goes on following the amount: while
-   * "50" is typed, the "5" has already given the line a quantity.
-   */
-  qtyOfAmount = 0
+  /** The input that changed last, with what it showed and what the line was before. */
+  entry = { name: '', shown: '', line: {} as Partial<DocumentLine> }
 
   enableNagative() {
     this.allowNagative = true
@@ -64,7 +62,7 @@ export class Count {
     const hasQty = toNumber(line.Qty) > 0
     this.countItem = deepClone(line)
     this.countItemCountLabel = hasQty ? '覆盖数量' : '数量'
-    this.qtyOfAmount = 0
+    this.entry.name = ''
     if (onOpen) onOpen()
     else this.showExtraCount = hasQty
     this.showCount = true
@@ -117,62 +115,75 @@ export class Count {
     item.ExtraCount = 0
   }
 
+  /**
+   * Takes what is typed into the input of this name. Each key reckons from the line as it was before
+   * the first one: while "50" is typed, the "5" has changed it already. So the old value, which a
+   * scan into the input gives back, brings the old line back too.
+   */
+  take(name: keyof Count, value: Entry, change: (item: DocumentLine) => void) {
+    const item = this.countItem
+    if (this.entry.name !== name)
+      this.entry = { name, shown: String(this[name]), line: numbersOf(item) }
+    Object.assign(item, this.entry.line)
+    if (String(value) !== this.entry.shown) change(item)
+  }
+
   get countItemCountValue(): Entry {
     return shownQty(this.allowNagative, this.countItem.Qty)
   }
   set countItemCountValue(value) {
-    setQty(this.countItem, stored('QtyFormat', value))
+    this.take('countItemCountValue', value, (item) => setQty(item, stored('QtyFormat', value)))
   }
 
   get countItemextraCountValue(): Entry {
     return this.countItem.ExtraCount || ''
   }
   set countItemextraCountValue(value) {
-    this.countItem.ExtraCount = stored('QtyFormat', value)
-    updateAmounts(this.countItem)
+    this.take('countItemextraCountValue', value, (item) => {
+      item.ExtraCount = stored('QtyFormat', value)
+      updateAmounts(item)
+    })
   }
 
   get boxesCountValue(): Entry {
     return shownQty(this.allowNagative, this.countItem.BoxesCount)
   }
   set boxesCountValue(value) {
-    setQtyByPacks(this.countItem, 'BoxesCount', stored('QtyFormat', value))
+    this.take('boxesCountValue', value, (item) =>
+      setQtyByPacks(item, 'BoxesCount', stored('QtyFormat', value)),
+    )
   }
 
   get packageCountValue(): Entry {
     return shownQty(this.allowNagative, this.countItem.PackageQty)
   }
   set packageCountValue(value) {
-    setQtyByPacks(this.countItem, 'PackageQty', stored('QtyFormat', value))
+    this.take('packageCountValue', value, (item) =>
+      setQtyByPacks(item, 'PackageQty', stored('QtyFormat', value)),
+    )
   }
 
-  /** The number of boxes stays, the quantity follows. */
   get packFactorValue(): Entry {
     return this.countItem.PackFactor || 1
   }
   set packFactorValue(value) {
-    const item = this.countItem
     const factor = Number(toNumber(value).toFixed(2))
-    const boxes = stored('QtyFormat', item.BoxesCount)
-    item.PackFactor = factor > 0 ? factor : 1
-    // Where quantities are whole numbers, a few pieces are 0 boxes, and would be lost.
-    if (boxes !== 0) setQtyByPacks(item, 'BoxesCount', boxes)
+    this.take('packFactorValue', value, (item) =>
+      setPackSize(item, 'BoxesCount', factor > 0 ? factor : 1),
+    )
   }
 
-  /** A quantity already counted in packages follows the new size. */
   get packageFactorValue(): Entry {
     return (this.showItempackageDetail && this.packageSize?.Factor) || 1
   }
   set packageFactorValue(value) {
     const item = this.countItem
-    const packages = stored('QtyFormat', item.PackageQty)
-    item.PackageFactor = toNumber(value) || 1
+    this.entry.name = ''
+    setPackSize(item, 'PackageQty', toNumber(value) || 1)
     if (this.showItempackageDetail && this.packageSize) {
       item.PackageCode = this.packageSize.Code
       item.PackageUnit = this.packageSize.UnitName
     }
-    if (packages === 0) setQty(item, toNumber(item.Qty))
-    else setQtyByPacks(item, 'PackageQty', packages)
   }
 
   get packageSize(): PackageSize | undefined {
@@ -188,9 +199,10 @@ export class Count {
   }
   set priceValue(value) {
     if (Number.isNaN(Number(value))) return
-    const item = this.countItem
-    item.Price = value === '' ? '' : stored('PriceFormat', value)
-    item.subTotalPrice = amountAt(item.Price, item)
+    this.take('priceValue', value, (item) => {
+      item.Price = value === '' ? '' : stored('PriceFormat', value)
+      item.subTotalPrice = amountAt(item.Price, item)
+    })
   }
 
   get countItemOtherQty(): Entry {
@@ -198,7 +210,7 @@ export class Count {
     return qty > 0 ? qty : ''
   }
   set countItemOtherQty(value) {
-    this.countItem.OtherQty = stored('QtyFormat', value)
+    this.take('countItemOtherQty', value, (item) => (item.OtherQty = stored('QtyFormat', value)))
   }
 
   /** The price follows the amount, or for a line without a quantity, the quantity does. */
@@ -207,19 +219,7 @@ export class Count {
   }
   set subTotalPriceValue(value) {
     if (Number.isNaN(Number(value))) return
-    const item = this.countItem
-    const amount = stored('AmountFormat', value)
-    const price = stored('PriceFormat', item.Price)
-    const qty = wholeQty(item)
-    const hasOwnQty = toNumber(item.ExtraCount) !== 0 || ![0, this.qtyOfAmount].includes(qty)
-    if (hasOwnQty) {
-      if (qty !== 0) item.Price = reckoned('PriceFormat', amount / qty)
-      item.subTotalSalePrice = amountAt(item.SalePrice, item)
-    } else if (price !== 0) {
-      setQty(item, reckoned('QtyFormat', amount / price))
-      this.qtyOfAmount = item.Qty
-    }
-    item.subTotalPrice = amount
+    this.take('subTotalPriceValue', value, (item) => setAmount(item, stored('AmountFormat', value)))
   }
 
   get rateValue(): string {
@@ -275,6 +275,21 @@ export class Count {
     else this.validityDateValue = date
   }
 }
+
+/** What changes with an input. */
+const RECKONED = [
+  'Qty',
+  'ExtraCount',
+  'OtherQty',
+  'PackFactor',
+  'BoxesCount',
+  'PackageQty',
+  'Price',
+  'subTotalPrice',
+  'subTotalSalePrice',
+]
+const numbersOf = (line: DocumentLine): Partial<DocumentLine> =>
+  Object.fromEntries(RECKONED.map((name) => [name, line[name]]))
 
 const shownQty = (allowNagative: boolean, value: unknown): Entry => {
   const qty = toNumber(value)

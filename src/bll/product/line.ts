@@ -18,6 +18,7 @@ export interface DocumentLine {
   /** The document's price per base unit; empty only while it is being typed. */
   Price: number | ''
   SalePrice?: number
+  Specification?: string
   subTotalPrice?: number
   subTotalSalePrice?: number
   /** Pieces per box. */

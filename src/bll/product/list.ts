@@ -6,6 +6,8 @@ import { GetDecimalPrecision } from './sheetFormat'
 /** What a change of quantity carries from one copy of a line to another. */
 export const CHANGED_BY_QTY = ['Qty', 'subTotalPrice', 'subTotalSalePrice']
 
+const NOTHING = { Qty: 0, OtherQty: 0, subTotalPrice: 0, subTotalSalePrice: 0 }
+
 /**
  * The line of the list that is meant: the one of the same goods. A stored document may hold them
  * on several lines, and then the line's own id decides.
@@ -57,8 +59,16 @@ export class List {
     if (first) first.Qty = sum(first.Qty, 1, GetDecimalPrecision('QtyFormat'))
   }
 
+  /** The row shows that nothing of its goods is in the cart any more. */
+  resetListItem(line: DocumentLine, list = this.searchGoods) {
+    const row = findLine(list, line)
+    if (row) Object.assign(row, NOTHING)
+  }
+
   clearList(keptItemIds: number[] = []) {
-    for (const row of this.searchGoods) if (!keptItemIds.includes(row.ItemId)) row.Qty = 0
+    for (const row of this.searchGoods) {
+      if (!keptItemIds.includes(row.ItemId)) Object.assign(row, NOTHING)
+    }
   }
 }
 
@@ -66,20 +76,24 @@ export class List {
 export class AllowNagativeList extends List {
   override updateListItem(line: DocumentLine, deep = false, list = this.searchGoods) {
     line.isInCart = true
-    updateArrayItem(list, 'ItemId', line, deep, [...identity(line), 'Qty', 'isInCart'])
+    updateArrayItem(list, 'ItemId', line, deep, [...identity(line), ...CHANGED_BY_QTY, 'isInCart'])
   }
 
-  resetListItem(line: DocumentLine, list = this.searchGoods) {
+  override resetListItem(line: DocumentLine, list = this.searchGoods) {
     const row = findLine(list, line)
-    if (row) Object.assign(row, { Qty: 0, isInCart: false })
+    if (row) Object.assign(row, NOTHING, { isInCart: false })
   }
 
   override fillCount(lines: DocumentLine[]) {
-    fillRows(this.searchGoods, lines, () => ({ isInCart: true }))
+    fillRows(this.searchGoods, lines, ({ subTotalPrice, subTotalSalePrice }) => ({
+      subTotalPrice,
+      subTotalSalePrice,
+      isInCart: true,
+    }))
   }
 
   override clearList() {
-    for (const row of this.searchGoods) Object.assign(row, { Qty: 0, isInCart: false })
+    for (const row of this.searchGoods) Object.assign(row, NOTHING, { isInCart: false })
   }
 }
 

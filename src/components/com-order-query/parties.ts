@@ -7,6 +7,8 @@ export interface PartyRow {
   shownBy: 'showCustomer' | 'showSupplier' | 'showBranch' | 'showOperator' | 'showApprover'
   /** Its name in the conditions. */
   party: Party
+  /** What lists call it when they ask the back end. */
+  condition: 'CustomerId' | 'VendorId' | 'BranchId' | 'OperId' | 'ApproverId'
   label: string
   pick: (current: Choice) => Promise<Choice | undefined>
 }
@@ -25,12 +27,14 @@ export const partyRows: PartyRow[] = [
   {
     shownBy: 'showCustomer',
     party: 'selectCustomerObj',
+    condition: 'CustomerId',
     label: '批发客户',
     pick: (current) => pick('customer', { current }),
   },
   {
     shownBy: 'showSupplier',
     party: 'selectSupplierObj',
+    condition: 'VendorId',
     label: '供应商',
     pick: (current) =>
       pick('supplier', {
@@ -42,18 +46,21 @@ export const partyRows: PartyRow[] = [
   {
     shownBy: 'showBranch',
     party: 'selectBranchObj',
+    condition: 'BranchId',
     label: '门店',
     pick: (current) => pick('branch', { current }),
   },
   {
     shownBy: 'showOperator',
     party: 'selectOperatorObj',
+    condition: 'OperId',
     label: '制单人',
     pick: pickOperator,
   },
   {
     shownBy: 'showApprover',
     party: 'selectApproverObj',
+    condition: 'ApproverId',
     label: '审核人',
     pick: pickOperator,
   },

@@ -41,6 +41,57 @@ test('the value stands as a hint until something is typed in its place', async (
   expect(props.modelValue).toBe('')
 })
 
+test.each([
+  ['12，5', {}, '12.5', '12.5', 1],
+  ['１２', {}, '12', '12', 1],
+  ['5个', {}, '5个', 5, 0],
+  ['-5', {}, '-5', 5, 0],
+  ['-5', { allowNagative: true }, '-5', '-5', 1],
+  ['1.5', { allowDecimal: false }, '1.5', 5, 0],
+  ['', { required: true }, '5', 5, 1],
+  ['5个', { inputOfType: 'text' }, '5个', '5个', 1],
+])(
+  '"%s" typed with %j shows as "%s" and is taken as %j',
+  async (text, rule, shown, value, times) => {
+    const { props, input, type, heard } = showRow({ modelValue: 5, ...rule })
+    input.focus()
+    await nextTick()
+    await type('x')
+    await type(text)
+    input.blur()
+    await nextTick()
+    expect([input.value, props.modelValue]).toEqual([shown, value])
+    input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+    expect(heard).toHaveBeenCalledTimes(times)
+  },
+)
+
+test('a refused text stays until it is corrected', async () => {
+  const { props, input, type } = showRow({ modelValue: 5 })
+  input.focus()
+  await type('2..5')
+  input.blur()
+  input.focus()
+  await nextTick()
+  expect([input.value, props.modelValue]).toEqual(['2..5', 5])
+  await type('2.5')
+  expect(props.modelValue).toBe('2.5')
+})
+
+test('a scan that is taken back leaves the value, as a hint again', async () => {
+  const { props, input, type } = showRow({ modelValue: 5 })
+  input.focus()
+  await nextTick()
+  await type('6901')
+  input.value = ''
+  input.dispatchEvent(new InputEvent('input', { inputType: 'historyUndo' }))
+  await nextTick()
+  expect([input.placeholder, props.modelValue]).toEqual(['5', 5])
+  input.blur()
+  await nextTick()
+  expect(input.value).toBe('5')
+})
+
 test('a row edited in place keeps its value at hand', async () => {
   const { input } = showRow({ modelValue: 5, enableTempValue: false, maxLength: 3 })
   input.focus()

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { h } from 'vue'
 import { showWidget, tap, textsOf } from '../shared/testing'
+import QvCountItem from '../qv-count-item/qv-count-item.vue'
 import QvCount from './qv-count.vue'
 
 vi.useFakeTimers()
@@ -30,6 +32,20 @@ test('a double tap confirms once, after the input has settled', async () => {
   await tap('确定')
   await vi.advanceTimersByTimeAsync(100)
   expect(heard).toHaveBeenCalledTimes(2)
+})
+
+test('nothing is confirmed while a field holds no number', async () => {
+  const onConfirm = vi.fn()
+  showWidget(() => h(QvCount, { onConfirm }, () => h(QvCountItem, { label: '数量' })))
+  const input = document.querySelector('input')
+  for (const text of ['5个', '5']) {
+    if (input) input.value = text
+    input?.dispatchEvent(new Event('input'))
+    await tap('确定')
+    await vi.advanceTimersByTimeAsync(600)
+    expect(onConfirm).toHaveBeenCalledTimes(text === '5' ? 1 : 0)
+    if (text !== '5') expect(document.activeElement).toBe(input)
+  }
 })
 
 test('"back" cancels, and the delete icon answers at once', async () => {

@@ -1,6 +1,7 @@
 import { h, nextTick, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { showWidget, tap, textsOf } from '../shared/testing'
+import { useFieldCheck } from '../shared/useFieldCheck'
 import QvFormRow from './qv-form-row.vue'
 
 function theInput() {
@@ -57,14 +58,31 @@ test('decimals can be typed where the screen keeps a number, and other changes s
 })
 
 test.each([
-  ['digit', '1.5', false],
-  ['digit', 'a', true],
-  ['text', 'a', false],
-])('a field for %s meets "%s": refused %s', (inputType, data, isRefused) => {
-  showWidget(QvFormRow, { inputType })
-  const event = new InputEvent('beforeinput', { data, cancelable: true })
-  theInput().input.dispatchEvent(event)
-  expect(event.defaultPrevented).toBe(isRefused)
+  ['digit', '１２，５', '12.5', true],
+  ['digit', '12,', '12', true],
+  ['digit', '5a', '', false],
+  ['number', '0571', '0571', true],
+  ['number', '1.5', '', false],
+  ['text', '5a', '5a', true],
+])('a field for %s given "%s" holds "%s"', async (inputType, typed, value, isSound) => {
+  let check = () => false
+  const held = ref('')
+  showWidget({
+    setup() {
+      check = useFieldCheck()
+      return () =>
+        h(QvFormRow, {
+          inputType: inputType as 'text',
+          leftValue: '售价',
+          modelValue: held.value,
+          'onUpdate:modelValue': (text) => (held.value = String(text)),
+        })
+    },
+  })
+  const { input, type } = theInput()
+  input.focus()
+  await type(typed)
+  expect([held.value, check()]).toEqual([value, isSound])
 })
 
 test('a switch reports its change, and a disabled one only the tap', async () => {

@@ -1,4 +1,7 @@
 import { createApp, h, nextTick, reactive, type Component } from 'vue'
+import { dialogState } from '@/platform/browser/dialogs'
+import { registerScreens } from '@/platform/screens/registry'
+import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import type { Screen } from '@/platform/screens/screen'
 import { screenKey } from '@/platform/screens/useScreen'
 
@@ -20,6 +23,17 @@ export function showWidget(widget: Component, given: Record<string, unknown> = {
   return { props, operatorBack: () => [...back].toReversed().some((holds) => holds()) }
 }
 
+const HOME = 'pages/home/home'
+
+/** Shows the app with these screens, by their routes, and an empty home beneath them. */
+export function showScreens(screens: Record<string, Component>) {
+  const files = Object.entries({ [HOME]: () => null, ...screens }).map(
+    ([route, screen]) => [route, async () => ({ default: screen })] as const,
+  )
+  registerScreens({}, Object.fromEntries(files), () => undefined)
+  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
+}
+
 /** Taps the innermost element with this text, or the first that a selector finds. */
 export async function tap(target: string) {
   const elements = [...document.querySelectorAll<HTMLElement>('main *')]
@@ -34,6 +48,12 @@ export async function tap(target: string) {
 /** The texts of the elements that a selector finds. */
 export const textsOf = (selector: string) =>
   [...document.querySelectorAll(selector)].map((element) => element.textContent.trim())
+
+/** Confirms the open question, and waits until the screen takes taps again. */
+export async function confirmMessage() {
+  dialogState.modal?.answer(true)
+  await new Promise((resolve) => setTimeout(resolve))
+}
 
 /** Turns the open wheels to these texts, from the year on, and confirms. */
 export async function pickDay(...texts: string[]) {

@@ -1,31 +1,73 @@
 import { computed, nextTick, ref, watch, type Ref } from 'vue'
+import { numberFault, plainNumber, type NumberRule } from '@/common/numberEntry'
+
+type Value = string | number | null | undefined
+
+/** What tells a number field from one for texts. */
+export interface NumberField extends NumberRule {
+  name: string
+  /** Left empty, it gets its old value back. */
+  required?: boolean
+}
 
 /**
  * The text of an input. What is being typed stays as it is until the operator leaves, or the value
- * changes by other means: a screen that keeps a number would swallow the "." of "1.5".
+ * changes by other means: a screen that keeps a number would swallow the "." of "1.5". A text that
+ * a number field refuses doesn't reach the value, and stays until it is corrected.
  */
-export function useTypedText(value: Ref<string | number | null | undefined>) {
+export function useTypedText(value: Ref<Value>, numberField: () => NumberField | undefined) {
   const typed = ref<string>()
+  /** What an empty input stands for: the old value until the first key, then nothing. */
+  let behindEmpty: Value = ''
   let isTyping = false
 
   watch(value, () => {
     if (!isTyping) typed.value = undefined
   })
 
-  const text = computed({
-    get: () => typed.value ?? String(value.value ?? ''),
-    set(entered) {
-      typed.value = entered
-      isTyping = true
-      value.value = entered
-      void nextTick(() => (isTyping = false))
-    },
+  const text = computed(() => typed.value ?? String(value.value ?? ''))
+
+  const fault = computed(() => {
+    const field = numberField()
+    return field && typed.value
+      ? numberFault(plainNumber(typed.value), field.name, field)
+      : undefined
   })
+
+  function enter(entered: Value) {
+    isTyping = true
+    value.value = entered
+    void nextTick(() => (isTyping = false))
+  }
+
+  function onInput(event: Event) {
+    const entered = (event.target as HTMLInputElement).value
+    const { isComposing, inputType } = event as InputEvent
+    const field = numberField()
+    const plain = field ? plainNumber(entered) : entered
+    // The choice of a word would break off if its text changed.
+    const shown = isComposing ? entered : plain
+    if (shown === text.value) return
+    typed.value = shown
+    // Undone is also what a scanner typed.
+    const isErased = inputType !== 'historyUndo' && !field?.required
+    if (plain === '' && isErased) behindEmpty = ''
+    if (plain === '') enter(behindEmpty)
+    else if (!fault.value) enter(field ? plain.replace(/\.$/, '') : plain)
+  }
 
   return {
     text,
-    /** Begins with an empty input. The value stays until the first key. */
-    startEmpty: () => (typed.value = ''),
-    leave: () => (typed.value = undefined),
+    fault,
+    onInput,
+    /** `startsEmpty` empties the input; the value stays until the first key. */
+    arrive(startsEmpty: boolean) {
+      if (fault.value) return
+      behindEmpty = value.value
+      if (startsEmpty) typed.value = ''
+    },
+    leave() {
+      if (!fault.value) typed.value = undefined
+    },
   }
 }

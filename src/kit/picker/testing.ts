@@ -1,23 +1,17 @@
-import { createApp, nextTick, type Component } from 'vue'
+import { nextTick, type Component } from 'vue'
 import { vi } from 'vitest'
 import { pick } from '@/common/pick'
 import { pickerRoutes, type Pickers } from '@/common/pickers'
-import { tap, textsOf } from '@/components2/shared/testing'
-import { registerScreens } from '@/platform/screens/registry'
-import ScreenStack from '@/platform/screens/ScreenStack.vue'
+import { showScreens, tap, textsOf } from '@/components2/shared/testing'
 
 type Kind = keyof Pickers
 
-/** Shows the app's screens, among which are these pickers and an empty home. */
-export function showPickers(pickers: Partial<Record<Kind, Component>>) {
-  const files = Object.entries(pickers).map(([kind, screen]) => [
-    pickerRoutes[kind as Kind],
-    async () => ({ default: screen }),
-  ])
-  const home = async () => ({ default: () => null })
-  registerScreens({}, { ...Object.fromEntries(files), 'pages/home/home': home }, () => undefined)
-  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
-}
+export const showPickers = (pickers: Partial<Record<Kind, Component>>) =>
+  showScreens(
+    Object.fromEntries(
+      Object.entries(pickers).map(([kind, screen]) => [pickerRoutes[kind as Kind], screen]),
+    ),
+  )
 
 export const marked = () => textsOf('[aria-checked=true]')
 export const recent = () => textsOf('.recent button')

@@ -1,45 +1,143 @@
 import type { Component } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import type { OrderType } from '@/common/enums'
-import type { OrderQueryProps } from '@/components/com-order-query/conditions'
+import type { ResponseEnvelope } from '@/common/records'
+import type { PageQuery } from '@/common/usePagedList'
 import type { PrintRequest } from '@/common/ways'
 import type { Options } from '@/common/wxp'
-import type { sheetCalls, SheetHeader } from '@/services/sheetCalls'
-import type { SheetDraft, SheetSaving } from './save'
+import type { OrderQueryProps } from '@/components/com-order-query/conditions'
+import type {
+  GoodsReply,
+  SavedSheet,
+  SheetGoodsQuery,
+  SheetHeader,
+  SheetListQuery,
+  SheetRow,
+  StoredSheet,
+} from '@/services/sheetCalls'
+import type { SheetDraft } from './save'
+
+export type { SheetHeader, StoredSheet }
+
+type Answer<Reply = unknown> = Promise<(ResponseEnvelope & Reply) | undefined>
 
 /**
- * What sets one family of documents apart from the others. The screens of `kit/sheet` take a
- * family and never ask which one it is.
+ * What sets one family of documents apart from the others, a group for each screen. The screens of
+ * `kit/sheet` take the groups that they need, and never ask which family it is.
  */
-export interface SheetFamily {
+export interface SheetFamily<Header extends SheetHeader = SheetHeader> {
   code: OrderType
-  /** As the operator calls it: "订货单". */
+  /** As the operator calls its documents: "订货单". */
   name: string
-  routes: Record<'query' | 'header' | 'cart' | 'detail' | 'success', string>
+  /** Those that exist. What leads to a missing one isn't offered. */
+  routes: SheetRoutes
   /** Under which names the uses of its screens are counted. */
-  points: Record<'list' | 'query' | 'cart' | 'detail' | 'success', string>
-  calls: ReturnType<typeof sheetCalls>
-  saving: SheetSaving
-  /** The rows of its query form, which may depend on the edition. */
-  query: () => OrderQueryProps
-  /** The header of a new document, from the options that its cart was opened with. */
-  begin(options: CartOptions): SheetHead
-  /** Keeps the pieces per box that were entered for a line, for the next document. */
-  storePackFactor(line: DocumentLine): void
-  /** What a stored document says above its lines. */
-  facts(sheet: StoredSheet): Fact[]
-  /** What can be done with it besides editing, printing and beginning another. */
-  action?: SheetAction
-  /** What the ticket printer gets of it. */
-  ticket(sheet: StoredSheet): PrintRequest
+  points: Partial<Record<'list' | 'query' | 'cart' | 'detail' | 'success', string>>
+  list: SheetListing
+  lines: SheetTrade<Header>
+  saving: SheetSaving<Header>
+  detail: SheetReading<Header>
+  success: SheetOutcome<Header>
 }
 
-/** A document as its detail screen has loaded it. */
-export interface StoredSheet {
-  /** Its number, as the operator knows it. */
-  orderCode: string
-  header: SheetHeader
-  lines: DocumentLine[]
+/** What carts need of a family. */
+export type CartFamily<Header extends SheetHeader = SheetHeader> = Pick<
+  SheetFamily<Header>,
+  'code' | 'routes' | 'points' | 'lines' | 'saving'
+>
+
+export type SheetRoutes = Partial<
+  Record<'list' | 'query' | 'form' | 'cart' | 'detail' | 'success', string>
+>
+
+/** How documents are listed, and found among the others. */
+export interface SheetListing {
+  load(query: SheetListQuery): Answer<{ rows: SheetRow[] }>
+  /** Absent where nothing can be deleted. */
+  remove?(row: { Id: number }): Answer
+  /** The rows of the query form. The list asks by no others. */
+  query?(): OrderQueryProps
+  /** The operator sees what each document comes to, and all together. */
+  showsAmounts?(): boolean
+  /** Parts of the list. Where one differs from the others, it says how. */
+  tabs?: SheetTab[]
+}
+
+export interface SheetTab extends Partial<Omit<SheetListing, 'tabs'>> {
+  /** The state that its documents have; -1 for any. */
+  id: number
+  name: string
+}
+
+/** What the operator sees of prices: all, stars in their place, or nothing. */
+export type PriceSight = 'shown' | 'masked' | 'absent'
+
+/** How goods trade in a family: which may go in, what their lines say, and what is entered. */
+export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
+  /** The goods that may go into a document with this header. */
+  find(
+    query: Omit<SheetGoodsQuery, keyof PageQuery> & PageQuery,
+    header: Header,
+  ): Promise<GoodsReply | undefined>
+  /** Why a goods may not go in all the same. */
+  refusal?(goods: DocumentLine): string | undefined
+  prices(): PriceSight
+  /** Stored lines keep the amount that they were stored with, until their quantity changes. */
+  keepsAmounts?: true
+  /** Lines leave when no pieces are left, unless these keep them: gifts, or nothing can make them go. */
+  staysWith?: 'gifts' | 'zero' | 'anything'
+  /** What a row of the search says of its goods, besides name, code and price. */
+  facts(goods: DocumentLine): (string | false | undefined)[]
+  /** The table at the head of the quantity dialog. Without one it names the goods and its code. */
+  head?(line: DocumentLine): { label?: string; value?: string | number }[][]
+  /** The inputs of the quantity dialog: the quantity's, and what else there is to enter. */
+  inputs(): [quantity: Component, ...others: Component[]]
+  /** Lines also tell at which price their goods sell. */
+  showsSalePrice?(): boolean
+  /** Bar and drawer of the cart tell the number of lines beside that of pieces. */
+  countsLines?: true
+  /** Where the document's kind isn't the one that the tenant limits. */
+  limitedAs?: OrderType
+  /** Ways to enter goods, besides searches and scans with the whole screen. */
+  entries?: EntryMode[]
+  /** The cart opens with the goods that can be chosen. */
+  beginsWithGoods?: true
+  /** Goods that no search finds can be filed on the way. */
+  filesGoods?: true
+  /** Hears which line was entered, and how it was before. */
+  entered?(line: DocumentLine, before: DocumentLine): void
+}
+
+export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
+  load(ask: { SheetId: number }): Answer<StoredSheet<Header>>
+  /** What is sent, in the words of the tenant's back end. */
+  record(draft: SheetDraft<Header>): object
+  add(record: object): Answer<{ Data: SavedSheet }>
+  edit(record: object): Answer<{ Data: SavedSheet }>
+}
+
+export interface SheetReading<Header extends SheetHeader = SheetHeader> {
+  /** What a stored document says above its lines. */
+  facts(header: StoredSheet<Header>['header']): Fact[]
+  /** Draws a line in place of the usual way. */
+  line?: Component
+  /** With `isConfirmed` the operator has accepted what the back end warned of. */
+  approve(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
+  /** A refusal that the operator may accept. */
+  isWarning?(refusal: ResponseEnvelope): boolean
+  /** Runs once, when the document has just been approved. */
+  approved?(sheet: StoredSheet<Header>): void
+  /** What can be done with it besides editing, printing and beginning another. */
+  action?: SheetAction<Header>
+  /** What the ticket printer gets of it. */
+  ticket(sheet: StoredSheet<Header>): PrintRequest
+}
+
+export interface SheetOutcome<Header extends SheetHeader = SheetHeader> {
+  title: string
+  facts(header: StoredSheet<Header>['header']): Fact[]
+  /** What is offered, in this order, before the way home. */
+  ways: ('detail' | 'again' | 'share' | 'print')[]
 }
 
 export interface Fact {
@@ -47,33 +145,28 @@ export interface Fact {
   value?: string
 }
 
-export interface SheetAction {
+export interface SheetAction<Header extends SheetHeader = SheetHeader> {
   text: string
   icon: Component
-  isOffered(sheet: StoredSheet): boolean
-  run(sheet: StoredSheet): void
+  isOffered(sheet: StoredSheet<Header>): boolean
+  run(sheet: StoredSheet<Header>): void
 }
-
-/** What success screens are opened with. */
-export interface SuccessOptions extends Options {
-  type: 'approve' | 'share'
-  sheet: StoredSheet
-}
-
-/** What a document says besides its lines. */
-export type SheetHead = Pick<
-  SheetDraft,
-  'BranchId' | 'VendorId' | 'WarehouseId' | 'WorkerId' | 'Memo'
->
 
 export type EntryMode = 'manual' | 'scan' | 'voice' | 'photo'
 
-/** What carts are opened with. The rest is the family's own. */
-export interface CartOptions {
-  /** The document to be changed; without it a new one begins. */
+/** What every cart is opened with: a stored document, or the header of a new one. */
+export interface CartOptions<Header extends SheetHeader = SheetHeader> extends Options {
   sheetId?: number
+  header?: Header
+  /** What the new document begins with: recognised goods, or lines of another document. */
+  lines?: DocumentLine[]
   inputType?: EntryMode
-  /** Lines that voice or photo entry has recognised. */
-  items?: DocumentLine[]
-  [own: string]: unknown
+  /** The opener gets the lines, and nothing is saved. */
+  isLent?: true
+}
+
+/** What success screens are opened with. */
+export interface SuccessOptions<Header extends SheetHeader = SheetHeader> extends Options {
+  type: 'approve' | 'share'
+  sheet: StoredSheet<Header>
 }

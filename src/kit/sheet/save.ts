@@ -1,38 +1,22 @@
 import { handleSheetFormat, GetDecimalPrecision } from '@/bll/product'
 import type { DocumentLine } from '@/bll/product/line'
-import { isVarsen } from '@/common/edition'
 import { formatFloat } from '@/common/numberFormat'
+import type { SheetHeader, StoredFields } from '@/services/sheetCalls'
 
 /** A document as its cart or its detail screen holds it. */
-export interface SheetDraft {
-  /** Absent until the document has been stored. */
-  Id?: number
-  ModifiedCount: number
-  BranchId: number
-  VendorId: number
-  WarehouseId: number
-  /** The handler. */
-  WorkerId: number
-  Memo: string
-  /** The total of the lines, as their cart shows it. */
-  Amount: number
+export interface SheetDraft<Header extends SheetHeader = SheetHeader> {
+  /** Without `Id` until the document has been stored. */
+  header: Header & Partial<StoredFields>
   lines: DocumentLine[]
-  /** The lines as they were loaded; none for a new document. */
-  loaded: readonly DocumentLine[]
+  /** The lines that the back end knows; none of a new document. */
+  stored: readonly DocumentLine[]
+  /** What the lines come to, as the operator sees it. */
+  amount: number
 }
 
 type Fields = Record<string, unknown>
-
-/** What a family writes into its saves. */
-export interface SheetSaving {
-  /** Header fields besides `Id`, `BranchId` and `ModifiedCount`, for the older back end. */
-  master: (draft: SheetDraft) => Fields
-  /** The same for the newer one. */
-  flat: (draft: SheetDraft) => Fields
-  line: (line: DocumentLine, rowNo: number) => Fields
-  /** The newer record's field with the lines. */
-  linesField: string
-}
+/** What a family writes of a line. */
+type WriteLine = (line: DocumentLine, rowNo: number) => Fields
 
 interface LineChanges {
   added: DocumentLine[]
@@ -74,35 +58,53 @@ export function diffLines(
   }
 }
 
-/** The record that the tenant's back end takes to create or to change a document. */
-export function saveRecord(draft: SheetDraft, saving: SheetSaving): Fields {
-  const { added, modified, deleted } = diffLines(draft.loaded, numbered(draft.lines))
-  const write = (line: DocumentLine) => saving.line(line, line.RowNo as number)
-  const addedLines = added.map(write)
-  const modifiedLines = modified.map((line) => ({ ...write(line), Id: line.Id }))
-  const { Id, BranchId, ModifiedCount } = draft
-  if (isVarsen()) {
-    return {
-      Id,
-      BranchId,
-      ...saving.flat(draft),
-      ModifiedCount,
-      [saving.linesField]: [
-        ...addedLines,
-        ...modifiedLines,
-        ...deleted.map((line) => ({ Id: line.Id, ItemId: 0 })),
-      ],
-    }
-  }
+/**
+ * One record for the newer back end: the header's `own` fields, and a list with the added lines, the
+ * stored ones, and those that are to go.
+ */
+export function flatRecord(
+  { header, ...draft }: SheetDraft,
+  own: Fields,
+  write: WriteLine,
+  linesField = 'StockSheetDetails',
+): Fields {
+  const { added, modified, deleted } = changesOf(draft, write)
+  const { Id, BranchId, ModifiedCount } = header
   return {
-    Master: { ...(Id ? { Id, ModifiedCount } : {}), BranchId, ...saving.master(draft) },
-    AddedItems: addedLines,
-    ModifiedItems: modifiedLines,
-    DeletedItems: deleted.map((line) => ({ Id: line.Id })),
+    Id,
+    BranchId,
+    ModifiedCount,
+    ...own,
+    [linesField]: [
+      ...added,
+      ...modified,
+      ...deleted.map(({ Id: line }) => ({ Id: line, ItemId: 0 })),
+    ],
   }
 }
 
-const numbered = (lines: DocumentLine[]) => lines.map((line, RowNo) => ({ ...line, RowNo }))
+/** The same for the older back end, which takes the three kinds of lines apart. */
+export function changeSet({ header, ...draft }: SheetDraft, own: Fields, write: WriteLine): Fields {
+  const { added, modified, deleted } = changesOf(draft, write)
+  const { Id, BranchId, ModifiedCount } = header
+  return {
+    Master: { ...(Id ? { Id, ModifiedCount } : {}), BranchId, ...own },
+    AddedItems: added,
+    ModifiedItems: modified,
+    DeletedItems: deleted,
+  }
+}
+
+function changesOf({ lines, stored }: Pick<SheetDraft, 'lines' | 'stored'>, write: WriteLine) {
+  const numbered = lines.map((line, RowNo) => ({ ...line, RowNo }))
+  const { added, modified, deleted } = diffLines(stored, numbered)
+  const written = (line: DocumentLine) => write(line, line.RowNo as number)
+  return {
+    added: added.map(written),
+    modified: modified.map((line) => ({ ...written(line), Id: line.Id })),
+    deleted: deleted.map(({ Id }) => ({ Id })),
+  }
+}
 
 /** Number of a document as it travels: lists show it with dashes. */
 export const withoutDashes = (sheetNo: string) => sheetNo.replaceAll('-', '')

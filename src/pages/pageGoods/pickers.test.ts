@@ -4,7 +4,7 @@ import type { Backend } from '../../../backend/server'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import type { Pickers } from '@/common/pickers'
 import { relaunch } from '@/common/wxp'
-import { tap, textsOf } from '@/components2/shared/testing'
+import { confirmMessage, tap, textsOf } from '@/components2/shared/testing'
 import { choose, marked, openPicker, showPickers } from '@/kit/picker/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import GoodsBrand from '../goodsBrand/goodsBrand.vue'
@@ -42,7 +42,7 @@ test.each<[Edition, Kind, ask: object, taps: string[], answer: unknown]>([
   ['varsen', 'goodsCategory', { canCheckEveryItem: false }, ['饮料'], { Name: '矿泉水' }],
   ['rt', 'goodsCategory', {}, ['饮料'], { Name: '矿泉水' }],
   ['varsen', 'clothCategory', {}, ['饮料', '饮料', '果汁'], { Name: '果汁' }],
-  ['quaden', 'goodsGroup', {}, ['饮料柜'], { Name: '饮料柜' }],
+  ['quaden', 'goodsGroup', {}, ['饮料组'], { Name: '饮料组' }],
   ['varsen', 'categories', { showAllItem: true }, ['全部', '果汁', '抽纸'], [{}, {}]],
   ['varsen', 'categories', { showAllItem: true }, ['果汁'], [{ Name: '全部' }]],
   ['varsen', 'brands', { current: [{ Id: 2 }] }, ['果然'], [{ Id: 2 }, { Name: '果然' }]],
@@ -52,11 +52,6 @@ test.each<[Edition, Kind, ask: object, taps: string[], answer: unknown]>([
 })
 
 const message = () => dialogState.modal?.content
-
-async function closeMessage() {
-  dialogState.modal?.answer(true)
-  await new Promise((resolve) => setTimeout(resolve))
-}
 
 async function create(name: string) {
   await tap('+新增')
@@ -78,7 +73,7 @@ test.each<[Edition, Kind]>([
   await create('宠物用品')
   await vi.waitUntil(() => marked().includes('宠物用品'))
   if (kind === 'category') expect(textsOf('.list button')[0]).toBe('宠物用品')
-  await closeMessage()
+  await confirmMessage()
   await tap('.qv-button-wrapper button')
   const { Id, Code } = (await answer) as { Id: number; Code: string }
   expect([Id > 0, Code]).toEqual([true, expect.stringMatching(/^\d+$/)])
@@ -97,12 +92,12 @@ test.each<[Kind, path: string]>([
   const [known = ''] = textsOf('.list button').slice(-1)
   await create(known)
   expect(message()).toContain(`名称[${known}]，请指定其它名称`)
-  await closeMessage()
+  await confirmMessage()
 
   backend.trouble = { path, status: 400 }
   await create('宠物用品')
   await vi.waitUntil(() => message()?.includes('400'))
-  await closeMessage()
+  await confirmMessage()
   const { categories, brands } = goodsOf(backend.world.tenants[0] as never)
   expect([...categories, ...brands].some(({ Name }) => Name === '宠物用品')).toBe(false)
   // The name is still there for another try.

@@ -3,6 +3,9 @@ import type { ScreenDefinitions } from '@/common/wxp'
 const white = { bar: '#ffffff', text: '#000000' } as const
 
 export const screens: ScreenDefinitions = {
+  'pages/pageGoods/goodsBatchEdit/goodsBatchEdit': { title: '批量修改' },
+  'pages/pageGoods/goodsEliminate/goodsEliminate': { title: '商品淘汰与恢复' },
+  'pages/pageGoods/goodsApprove/goodsApprove': { title: '新品审核' },
   'pages/pageGoods/goodsType/goodsType': { title: '商品类别' },
   'pages/pageGoods/goodsBrand/goodsBrand': { title: '品牌' },
   'pages/pageGoods/unitType/unitType': { title: '单位' },

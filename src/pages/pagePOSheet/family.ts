@@ -1,38 +1,28 @@
 import { Share2 } from '@lucide/vue'
+import { GetDecimalPrecision, type DocumentLine } from '@/bll/product'
 import { isQuaden, isRt, isSolvane, isVarsen } from '@/common/edition'
-import { GetDecimalPrecision } from '@/bll/product'
 import { formatFloat } from '@/common/numberFormat'
+import { session } from '@/common/session'
 import { open } from '@/common/wxp'
-import { storePackFactor } from '@/kit/sheet/cart/packFactor'
+import { purchaseTrade } from '@/kit/purchase/trade'
 import { ticketOf } from '@/kit/sheet/detail/ticket'
-import type { CartOptions, SheetFamily } from '@/kit/sheet/family'
-import { goodsFields } from '@/kit/sheet/save'
+import type { SheetFamily } from '@/kit/sheet/family'
+import { costPrices } from '@/kit/sheet/prices'
+import { changeSet, flatRecord, goodsFields } from '@/kit/sheet/save'
 import * as poSheet from '@/services/poSheet'
+import { notifySupplier } from './components/notifySupplier'
+import { routes } from './orderRoutes'
 
-const area = 'pages/pagePOSheet'
+/** What an order says of a line, in both generations. */
+const writeLine = (line: DocumentLine, RowNo: number) => ({
+  ItemName: line.ItemName,
+  ...goodsFields(line),
+  OtherQty: formatFloat(line.OtherQty ?? 0, GetDecimalPrecision('QtyFormat')),
+  RowNo,
+  Memo: line.Memo ?? '',
+})
 
-const routes = {
-  query: `${area}/buyorderQuery/buyorderQuery`,
-  header: `${area}/buyOrderAdd/buyOrderAdd`,
-  cart: `${area}/buyOrderCommit/buyOrderCommit`,
-  detail: `${area}/checkOrderDetail/checkOrderDetail`,
-  success: `${area}/orderSuccess/orderSuccess`,
-}
-
-interface Head {
-  warehouseId: number
-  workerId: number
-  memo: string
-}
-
-/** The header form hands over one record, recognition the same in options of their own. */
-interface OrderOptions extends CartOptions, Head {
-  data?: Head & { vendorId: number; branchId: number }
-  VendorId: number
-  BranchId: number
-}
-
-export const purchaseOrder: SheetFamily = {
+export const purchaseOrder = {
   code: 'PO',
   name: '订货单',
   routes,
@@ -43,63 +33,75 @@ export const purchaseOrder: SheetFamily = {
     detail: '订货单单据详情页',
     success: '订货单审核成功页',
   },
-  calls: poSheet.calls,
-  query: () => ({
-    showSupplier: isSolvane(),
-    showBranch: true,
-    showOperator: true,
-    showApprover: true,
-  }),
-  begin({ data, VendorId, BranchId, ...own }: OrderOptions) {
-    const head = data ?? { ...own, vendorId: VendorId, branchId: BranchId }
-    return {
-      BranchId: head.branchId,
-      VendorId: head.vendorId,
-      WarehouseId: head.warehouseId,
-      WorkerId: head.workerId,
-      Memo: head.memo,
-    }
+  list: {
+    load: poSheet.getPOSheetList,
+    remove: poSheet.deletePOSheet,
+    query: () => ({
+      showSupplier: isSolvane(),
+      showBranch: true,
+      showOperator: true,
+      showApprover: true,
+    }),
+    showsAmounts: () => session.hasInPriceGrant,
+    tabs: [
+      { id: -1, name: '全部' },
+      { id: 0, name: '未审核' },
+      { id: 1, name: '已审核' },
+    ],
   },
-  storePackFactor,
-  facts: ({ orderCode, header }) => [
-    { label: '业务单号', value: orderCode },
-    { label: '门店信息', value: header.BranchName },
-    ...(isQuaden() ? [{ label: '仓库信息', value: header.WarehouseName }] : []),
-    { label: '供应商', value: header.VendorName },
-    ...(isVarsen() ? [{ label: '经手人', value: header.WorkerName }] : []),
-  ],
-  action: {
-    text: '分享',
-    icon: Share2,
-    isOffered: ({ header }) => header.Status === 1 && !isRt(),
-    run: (sheet) => open(routes.success, { type: 'share', sheet }),
+  lines: {
+    ...purchaseTrade,
+    find: (query, { VendorId, WarehouseId }) =>
+      poSheet.queryPOItems({ ...query, VendorId, WarehouseId }),
+    entries: ['scan', 'voice', 'photo'],
+    beginsWithGoods: true,
   },
-  ticket: (sheet) => ({
-    printData: {
-      ...ticketOf('PO', sheet),
-      orderType: '采购订货: ',
-      vendorType: '供应商: ',
-      vendorName: sheet.header.VendorName,
-      vendorNo: sheet.header.VendorCode,
-      ...(isQuaden() && { workerName: `经手人: ${sheet.header.WorkerName ?? ''}` }),
-    },
-    templateVersion: 1,
-  }),
   saving: {
-    master: ({ VendorId, Memo, Amount }) => ({ VendorId, Memo, Amount }),
-    flat: ({ VendorId, WarehouseId, WorkerId, Memo }) => ({
-      VendorId,
-      WarehouseId,
-      WorkerId,
-      Memo,
-    }),
-    line: (line, RowNo) => ({
-      ItemName: line.ItemName,
-      ...goodsFields(line),
-      OtherQty: formatFloat(line.OtherQty ?? 0, GetDecimalPrecision('QtyFormat')),
-      RowNo,
-      Memo: line.Memo ?? '',
-    }),
-    linesField: 'StockSheetDetails',
+    load: poSheet.getPOSheetDetails,
+    add: poSheet.addPOSheet,
+    edit: poSheet.editPOSheet,
+    record(draft) {
+      const { VendorId, WarehouseId, WorkerId, Memo, ModifiedCount = 0 } = draft.header
+      return isVarsen()
+        ? flatRecord(draft, { VendorId, WarehouseId, WorkerId, ModifiedCount, Memo }, writeLine)
+        : changeSet(draft, { VendorId, Memo, Amount: draft.amount }, writeLine)
+    },
   },
-}
+  detail: {
+    facts: (header) => [
+      { label: '业务单号', value: header.SheetNo },
+      { label: '门店信息', value: header.BranchName },
+      ...(isQuaden() ? [{ label: '仓库信息', value: header.WarehouseName }] : []),
+      { label: '供应商', value: header.VendorName },
+      ...(isVarsen() ? [{ label: '经手人', value: header.WorkerName }] : []),
+    ],
+    approve: ({ Id, ModifiedCount, BranchId }) =>
+      poSheet.approvePOSheet({ Id, ModifiedCount, BranchId }),
+    approved: notifySupplier,
+    action: {
+      text: '分享',
+      icon: Share2,
+      isOffered: ({ header }) => header.Status === 1 && !isRt(),
+      run(sheet) {
+        notifySupplier(sheet)
+        open(routes.success, { type: 'share', sheet })
+      },
+    },
+    ticket: (sheet) => ({
+      printData: {
+        ...ticketOf('PO', sheet, costPrices()),
+        orderType: '采购订货: ',
+        vendorType: '供应商: ',
+        vendorName: sheet.header.VendorName,
+        vendorNo: sheet.header.VendorCode,
+        ...(isQuaden() && { workerName: `经手人: ${sheet.header.WorkerName ?? ''}` }),
+      },
+      templateVersion: 1,
+    }),
+  },
+  success: {
+    title: '审核成功',
+    facts: ({ BranchName }) => [{ label: '生效门店', value: BranchName }],
+    ways: ['again', 'share', 'print'],
+  },
+} satisfies SheetFamily<poSheet.SupplierHeader>

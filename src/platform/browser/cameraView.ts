@@ -85,7 +85,9 @@ export function pictureOf(source: CanvasImageSource, whole: Size, part = whole):
   canvas.height = part.height
   const context = canvas.getContext('2d', { willReadFrequently: true })
   if (!context) throw new Error('无法读取画面')
-  context.drawImage(source, (part.width - whole.width) / 2, (part.height - whole.height) / 2)
+  // Half a pixel aside, the bars of a small code would run into one another.
+  const [x, y] = [part.width - whole.width, part.height - whole.height]
+  context.drawImage(source, Math.round(x / 2), Math.round(y / 2))
   return context.getImageData(0, 0, canvas.width, canvas.height)
 }
 

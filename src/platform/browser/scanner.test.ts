@@ -3,40 +3,84 @@ import { keyboardScanner } from './scanner'
 
 afterEach(() => document.body.replaceChildren())
 
-/** Types the keys with this pause between them, and tells whether Enter went through. */
-function type(target: EventTarget, keys: string[], pause: number) {
+/**
+ * Types the keys, each so many milliseconds after the one before, and tells whether Enter went
+ * through.
+ */
+function type(keys: string[], pauseBefore: (index: number) => number, isHeld = false) {
+  let timeStamp = 1000
   return keys.every((key, index) => {
-    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
-    Object.defineProperty(event, 'timeStamp', { value: 1000 + index * pause })
+    timeStamp += pauseBefore(index)
+    const event = new KeyboardEvent('keydown', {
+      key,
+      bubbles: true,
+      cancelable: true,
+      repeat: isHeld && index > 0 && key !== 'Enter',
+    })
+    Object.defineProperty(event, 'timeStamp', { value: timeStamp })
+    const target = document.activeElement ?? document.body
     const goesThrough = target.dispatchEvent(event)
-    if (target instanceof HTMLInputElement && key.length === 1) target.value += key
+    if (target instanceof HTMLInputElement && key.length === 1) {
+      target.value += key
+      target.dispatchEvent(new Event('input'))
+    }
     return goesThrough
   })
 }
 
-test.each([
-  ['a scanner', ['6', '9', '0', '1', 'Shift', 'A', 'Enter'], 10, ['6901A'], false],
-  ['a hand', ['6', '9', '0', '1', 'Enter'], 90, [], true],
-  ['a quick Enter', ['1', '2', 'Enter'], 10, [], true],
-])('%s', (_, keys, pause, codes, goesThrough) => {
+const steady = (pause: number) => () => pause
+const stopping = (stopAt: number, stop: number) => (index: number) => (index === stopAt ? stop : 8)
+
+test.each<[string, string, (index: number) => number, boolean]>([
+  ['a scanner', '6901A', steady(10), true],
+  ['a slow scanner', '6901234567892', steady(120), true],
+  ['a scanner that stops shortly', '20161', stopping(1, 400), true],
+  ['a scanner that stops for long', '6901234567892', stopping(2, 1500), true],
+  ['a hand', '1200', steady(90), false],
+  ['a slow hand', '13800138000', steady(200), false],
+  ['a quick Enter', '12', steady(10), false],
+])('%s', (_, code, pause, isScan) => {
   const hear = vi.fn()
   const stop = keyboardScanner.listen(hear)
-  expect(type(document.body, keys, pause)).toBe(goesThrough)
+  expect(type([...code, 'Enter'], pause)).toBe(!isScan)
   stop()
-  type(document.body, keys, pause)
-  expect(hear.mock.calls.flat()).toEqual(codes)
+  type([...code, 'Enter'], pause)
+  expect(hear.mock.calls).toEqual(isScan ? [[code]] : [])
 })
 
-test('a code scanned into a field leaves the field as it was', () => {
-  const field = document.body.appendChild(document.createElement('input'))
-  const heardByField = vi.fn()
-  field.value = '12'
-  field.addEventListener('keydown', ({ key }) => key === 'Enter' && heardByField())
-  field.addEventListener('input', () => heardByField(field.value))
+test('a key that is held down is no scanner', () => {
   const hear = vi.fn()
   const stop = keyboardScanner.listen(hear)
-  type(field, [...'6901234567892', 'Enter'], 5)
+  type([...'11111111', 'Enter'], steady(30), true)
   stop()
-  expect(hear).toHaveBeenCalledWith('6901234567892')
-  expect(heardByField.mock.calls).toEqual([['12']])
+  expect(hear).not.toHaveBeenCalled()
+})
+
+test('what was typed by hand is no part of the code that follows', () => {
+  const hear = vi.fn()
+  const stop = keyboardScanner.listen(hear)
+  type(
+    ['3', 'Delete', ...'126901234567892', 'Enter'],
+    (index) => [0, 140, 20, 140, 700][index] ?? 8,
+  )
+  stop()
+  expect(hear.mock.calls).toEqual([['6901234567892']])
+})
+
+test('a scan leaves all fields as they were, also one that took the focus meanwhile', () => {
+  const [first, second] = ['12', '5'].map((value) => {
+    const field = document.body.appendChild(document.createElement('input'))
+    field.value = value
+    return field
+  })
+  const heardByField = vi.fn()
+  second?.addEventListener('keydown', ({ key }) => key === 'Enter' && heardByField())
+  first?.focus()
+  first?.addEventListener('input', () => first.value.length === 6 && second?.focus())
+  const hear = vi.fn()
+  const stop = keyboardScanner.listen(hear)
+  type([...'6901234567892', 'Enter'], steady(5))
+  stop()
+  expect([hear.mock.calls, first?.value, second?.value]).toEqual([[['6901234567892']], '12', '5'])
+  expect(heardByField).not.toHaveBeenCalled()
 })

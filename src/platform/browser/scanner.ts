@@ -1,30 +1,58 @@
 import type { Scanner } from '../services'
 
-/** Milliseconds. Scanners need a few for each character, hands take longer. */
-const LONGEST_GAP = 50
+// Milliseconds from one key to the next.
+/** Scanners need a few, hands take longer. */
+const SCANNER_PACE = 50
+/** Nobody types a number of eight digits and more as fast as the slowest scanners do. */
+const SLOWEST_PACE = 150
+/** It takes a hand longer to change from the keys to the scanner. */
+const LONGEST_GAP = 500
+/** For as long as this a scanner may stop within a code, when its radio link falters. */
+const LONGEST_BREAK = 2000
+
+const SCANNER_KEY = /^(.|Shift|Enter)$/u
 const SHORTEST_CODE = 4
+const LONG_NUMBER = /^\d{8,}$/
 
 /** A scanner on USB or Bluetooth types its codes like a keyboard, and ends each with Enter. */
 export const keyboardScanner: Scanner = {
   listen(heard) {
     let typed = ''
+    let gaps: number[] = []
     let lastKey = -Infinity
-    let leaveField: () => void = () => undefined
+    /** Give the fields that were typed into their texts back. Focus may move within a code. */
+    const restorers = new Map<EventTarget | null, () => void>()
+
+    function begin() {
+      typed = ''
+      gaps = []
+      restorers.clear()
+    }
 
     function hear(event: KeyboardEvent) {
-      if (event.timeStamp - lastKey > LONGEST_GAP) {
-        typed = ''
-        leaveField = restorer(event.target)
-      }
+      // Only hands correct themselves, and a key that they hold down comes as fast as a scanner's.
+      if (event.repeat || !SCANNER_KEY.test(event.key)) return void (lastKey = -Infinity)
+      const gap = event.timeStamp - lastKey
+      const isScanning = paceOf(gaps) <= SCANNER_PACE
+      if (gap > (isScanning ? LONGEST_BREAK : LONGEST_GAP)) begin()
+      else gaps.push(gap)
       lastKey = event.timeStamp
+      if (!restorers.has(event.target)) restorers.set(event.target, restorer(event.target))
       if (event.key.length === 1) typed += event.key
-      if (event.key !== 'Enter' || typed.length < SHORTEST_CODE) return
-      // Enter would press the button that has the focus, or confirm a quantity of 13 digits.
-      event.preventDefault()
-      event.stopImmediatePropagation()
-      leaveField()
-      heard(typed)
-      typed = ''
+      if (event.key === 'Enter') end(event)
+    }
+
+    function end(event: KeyboardEvent) {
+      const code = typed
+      const slowest = LONG_NUMBER.test(code) ? SLOWEST_PACE : SCANNER_PACE
+      if (code.length >= SHORTEST_CODE && paceOf(gaps) <= slowest) {
+        // Enter would press the button that has the focus, or confirm a quantity of 13 digits.
+        event.preventDefault()
+        event.stopImmediatePropagation()
+        for (const restore of restorers.values()) restore()
+        heard(code)
+      }
+      lastKey = -Infinity
     }
 
     addEventListener('keydown', hear, true)
@@ -32,13 +60,18 @@ export const keyboardScanner: Scanner = {
   },
 }
 
-/** Gives the text field that the scanner types into its present text back. */
+/** The middle one, which a few breaks don't change. */
+function paceOf(gaps: number[]): number {
+  return gaps.toSorted((a, b) => a - b)[gaps.length >> 1] ?? Infinity
+}
+
+/** Gives a text field its present text back, as if the operator undid what was typed since. */
 function restorer(field: EventTarget | null) {
   if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement))
     return () => undefined
   const { value } = field
   return () => {
     field.value = value
-    field.dispatchEvent(new Event('input', { bubbles: true }))
+    field.dispatchEvent(new InputEvent('input', { inputType: 'historyUndo', bubbles: true }))
   }
 }

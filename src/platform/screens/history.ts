@@ -1,6 +1,14 @@
 import { watch } from 'vue'
 import { addressOf, placeOfAddress, restoredPlace, withoutSecrets, type Place } from './place'
-import { canGoBack, onStackChange, operatorBack, relaunch, topScreen } from './stack'
+import {
+  canGoBack,
+  holdsUnsaved,
+  leave,
+  onStackChange,
+  operatorBack,
+  relaunch,
+  topScreen,
+} from './stack'
 
 // The browser's history holds two entries for the open screens: a lower one, and an upper one while
 // there is something to close. The browser's "back" lands on the lower one, which is how the app
@@ -31,12 +39,16 @@ export function followHistory() {
     // Nothing was left to close on the upper entry: one more step leaves the app.
     else history.back()
   })
+  addEventListener('beforeunload', (event) => {
+    if (holdsUnsaved()) event.preventDefault()
+  })
 }
 
 function openAddress() {
   const place = takeAddressedPlace()
-  if (place) relaunch(place.route, place.options)
-  else showAddress()
+  if (place) leave(() => relaunch(place.route, place.options))
+  // Whoever stays sees the address of where they are.
+  showAddress()
 }
 
 function showAddress() {

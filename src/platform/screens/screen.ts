@@ -13,6 +13,11 @@ export interface ScreenHooks {
   reachBottom: () => void
   /** The operator's own "back". True keeps the screen open. */
   back: () => boolean
+  /**
+   * The operator leaves, by "back", a link, the way home or a restart. True when something here would
+   * be lost; then, given `goOn`, the screen asks, and calls it if the operator leaves all the same.
+   */
+  leave: (goOn?: () => void) => boolean
   share: () => ShareContent
 }
 
@@ -68,6 +73,7 @@ export function createScreen(
       pullDownRefresh: new Set(),
       reachBottom: new Set(),
       back: shallowReactive(new Set()),
+      leave: shallowReactive(new Set()),
       share: new Set(),
     },
     channel,

@@ -73,9 +73,10 @@ export function back(delta = 1) {
 }
 
 /** The operator's "back" has something to close, or somebody to ask. */
-export const canGoBack = computed(
-  () => isAsking.value || screens.length > 1 || Boolean(topScreen()?.hooks.back.size),
-)
+export const canGoBack = computed(() => {
+  const { back: closing, leave: leaving } = topScreen()?.hooks ?? {}
+  return isAsking.value || screens.length > 1 || Boolean(closing?.size || leaving?.size)
+})
 
 /**
  * The operator's own "back", by the bar, the phone's button or a swipe. An open question takes it
@@ -87,9 +88,24 @@ export function operatorBack(): boolean {
   if (!top) return false
   // What opened last, such as a pop-up over a drawer, is asked first.
   if ([...top.hooks.back].toReversed().some((holds) => holds())) return true
+  if (isHeld(top, back)) return true
   if (screens.length === 1) return false
   back()
   return true
+}
+
+const isHeld = ({ hooks }: Screen, goOn?: () => void) =>
+  [...hooks.leave].some((holds) => holds(goOn))
+
+/** Leaving everything that is open would lose something. */
+export const holdsUnsaved = () => screens.some((screen) => isHeld(screen))
+
+/** Leaves everything that is open, but asks first where something would be lost. */
+export function leave(goOn: () => void) {
+  const holder = screens.findLast((screen) => isHeld(screen))
+  if (!holder) return goOn()
+  backTo(holder)
+  isHeld(holder, goOn)
 }
 
 /** The open screen of this route, the lowest where there are several. */

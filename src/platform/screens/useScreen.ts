@@ -40,6 +40,22 @@ export function useDelayedBack() {
   }
 }
 
+/**
+ * Runs a submission while the operator's "back" waits: its answer has to find the screen open.
+ */
+export function useUndisturbed() {
+  const { hooks } = useScreen()
+  return async <T>(submit: () => Promise<T>): Promise<T> => {
+    const stay = () => true
+    hooks.back.add(stay)
+    try {
+      return await submit()
+    } finally {
+      hooks.back.delete(stay)
+    }
+  }
+}
+
 function hook<Name extends keyof ScreenHooks>(name: Name) {
   return (handler: ScreenHooks[Name]) => {
     const handlers = useScreen().hooks[name]
@@ -60,4 +76,6 @@ export const onPullDownRefresh = hook('pullDownRefresh')
 export const onReachBottom = hook('reachBottom')
 /** The operator's own "back", never a programmed one. Return true to stay. */
 export const onOperatorBack = hook('back')
+/** Where something could be lost: see `ScreenHooks`. */
+export const onLeave = hook('leave')
 export const onShare = hook('share')

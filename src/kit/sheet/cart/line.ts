@@ -3,26 +3,24 @@ import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
 
-/** The line with this quantity, and what that comes to. */
+/** The line with this quantity, and what that comes to: the amount it was stored with is over. */
 export function withQty(line: DocumentLine, Qty: number): DocumentLine {
   return {
     ...line,
     Qty,
+    Amount: undefined,
     subTotalPrice: formatFloatOfNum(toNumber(line.Price) * Qty),
     subTotalSalePrice: formatFloatOfNum(toNumber(line.SalePrice) * Qty),
   }
 }
 
-/** The line with nothing left of it, so that it leaves the cart. */
-export const emptied = (line: DocumentLine) => ({ ...withQty(line, 0), OtherQty: 0 })
-
 /** Whatever the back end tells of a goods or a stored line, as a cart works on it. */
-export function cartLine(told: DocumentLine): DocumentLine {
+export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine {
   const line = withQty(told, toNumber(told.Qty))
   const PackFactor = told.PackFactor || 1
   return {
     ...line,
-    subTotalPrice: toNumber(told.Amount) || line.subTotalPrice,
+    subTotalPrice: (keepsAmount && toNumber(told.Amount)) || line.subTotalPrice,
     PackFactor,
     BoxesCount: formatFloatOfNum(line.Qty / PackFactor),
     PackageFactor: told.PackageFactor || 1,

@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
-import { Cart, type DocumentLine } from '@/bll/product'
+import { Cart, List, type DocumentLine } from '@/bll/product'
+import type { SheetTrade } from '../family'
 import { resetSession } from '@/common/session'
 import { useGoodsSearch } from './useGoodsSearch'
 
-type Ask = Parameters<typeof useGoodsSearch>[1]
+type Ask = SheetTrade['find']
 
 const goods = (ItemId: number): DocumentLine => ({
   ItemId,
@@ -23,7 +24,12 @@ function setUp(...answers: Awaited<ReturnType<Ask>>[]) {
   const cart = reactive(new Cart())
   const ask = vi.fn<Ask>(async () => answers.shift())
   const take = vi.fn()
-  const search = useGoodsSearch(cart, ask, take)
+  const search = useGoodsSearch(
+    { cart, list: reactive(new List()) },
+    { find: ask },
+    { BranchId: 1, Memo: '' },
+    take,
+  )
   const shown = () =>
     search.list.searchGoods.map(({ ItemId, Qty }) => (Qty ? [ItemId, Qty] : ItemId))
   return { cart, ask, take, search, shown }
@@ -58,8 +64,9 @@ test('a scan looks among all goods, but not for a code that the cart knows', asy
   await search.scan('6905')
   await search.scan('6907')
   expect(take.mock.calls).toMatchObject([[{ ItemId: 5, Qty: 2 }], [{ ItemId: 7 }]])
-  expect(ask.mock.calls).toMatchObject([
-    [{ Query: '6907', isPrecise: true, CategoryIds: [], BrandIds: [] }],
+  const searches = ask.mock.calls.map(([query]) => query)
+  expect(searches).toMatchObject([
+    { Query: '6907', isPrecise: true, CategoryIds: [], BrandIds: [] },
   ])
   expect([shown(), search.text.value]).toEqual([[7], ''])
 })

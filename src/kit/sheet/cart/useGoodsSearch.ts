@@ -1,13 +1,14 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { handleNoneItemsByType } from '@/bll/noneItems'
-import { List, type Cart, type DocumentLine } from '@/bll/product'
-import type { ResponseEnvelope } from '@/common/records'
-import { usePagedList, type PageQuery } from '@/common/usePagedList'
-import type { SheetGoodsQuery } from '@/services/sheetCalls'
+import type { DocumentLine } from '@/bll/product'
+import { usePagedList } from '@/common/usePagedList'
+import { showMessage } from '@/common/wxp'
+import type { GoodsReply, SheetGoodsQuery, SheetHeader } from '@/services/sheetCalls'
+import type { SheetTrade } from '../family'
 import { cartLine } from './line'
+import type { SheetCart } from './useSheetCart'
 
-type Conditions = Pick<SheetGoodsQuery, 'Query' | 'CategoryIds' | 'BrandIds' | 'isPrecise'>
-type Answer = ResponseEnvelope & { rows: DocumentLine[]; ResultType?: number }
+type Conditions = Omit<SheetGoodsQuery, 'PageIndex' | 'PageSize'>
 
 export type GoodsSearch = ReturnType<typeof useGoodsSearch>
 
@@ -17,25 +18,29 @@ const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] 
  * The goods that may go into a document: found by text, by category and brand, or by a scanned
  * code. A goods found alone goes to `take`, and the search has ended when that has settled.
  */
-export function useGoodsSearch(
-  cart: Cart,
-  ask: (query: Conditions & PageQuery) => Promise<Answer | undefined>,
+export function useGoodsSearch<Header extends SheetHeader>(
+  { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
+  trade: Pick<SheetTrade<Header>, 'find' | 'refusal'>,
+  header: Header,
   take: (row: DocumentLine) => unknown,
 ) {
   const text = ref('')
   const filter = ref(allGoods())
-  const list = reactive(new List())
   /** The rows are what the last search found, not lines of the cart. */
   const isFound = ref(false)
-  let answer: Answer | undefined
-  const pages = usePagedList<DocumentLine, Conditions>(async (query) => (answer = await ask(query)))
+  let answer: GoodsReply | undefined
+  const pages = usePagedList<DocumentLine, Conditions>(
+    async (query) => (answer = await trade.find(query, header)),
+  )
   let latest = 0
+
+  const fits = (goods: DocumentLine) => !trade.refusal?.(goods)
 
   /** Shows these rows with what the cart holds of them, in place of any answer under way. */
   function show(rows: DocumentLine[]) {
     latest++
     isFound.value = false
-    list.searchGoods = rows.map(cartLine)
+    list.searchGoods = rows.map((row) => cartLine(row))
     list.fillCount(cart.carts)
   }
 
@@ -44,7 +49,10 @@ export function useGoodsSearch(
     isFound.value = false
     await pages.reload({ Query: text.value, ...filter.value, isPrecise })
     if (own !== latest || pages.hasFailed.value) return
-    show(pages.rows.value)
+    const [goods, another] = pages.rows.value
+    const refusal = goods && !another && trade.refusal?.(goods)
+    if (refusal) return showMessage(refusal)
+    show(pages.rows.value.filter(fits))
     isFound.value = true
     if (answer && answer.rows.length === 0) handleNoneItemsByType(answer, text.value)
     await takeSingle()
@@ -75,8 +83,8 @@ export function useGoodsSearch(
     if (own !== latest) return
     // Goods that were added meanwhile push others onto the next page a second time.
     const shown = new Set(list.searchGoods.map(({ ItemId }) => ItemId))
-    const next = pages.rows.value.slice(known).filter(({ ItemId }) => !shown.has(ItemId))
-    list.searchGoods.push(...next.map(cartLine))
+    const next = pages.rows.value.slice(known).filter((row) => !shown.has(row.ItemId) && fits(row))
+    list.searchGoods.push(...next.map((row) => cartLine(row)))
     list.fillCount(cart.carts)
   }
 

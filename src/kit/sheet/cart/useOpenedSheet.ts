@@ -1,47 +1,47 @@
 import { ref, shallowRef } from 'vue'
+import type { DocumentLine } from '@/bll/product'
 import { succeeded } from '@/common/succeeded'
 import { useOptions } from '@/common/wxp'
-import type { SheetDetail } from '@/services/sheetCalls'
+import type { SheetHeader } from '@/services/sheetCalls'
 import type { CartOptions, SheetFamily } from '../family'
 import type { SheetDraft } from '../save'
 import { cartLine } from './line'
 
-/** A document as it was opened. Its total is up to the cart. */
-export type OpenedSheet = Omit<SheetDraft, 'Amount'>
-
-/** What a cart was opened with: a new document, or a stored one as soon as it has loaded. */
-export function useOpenedSheet(family: SheetFamily) {
-  const options = useOptions<CartOptions>()
-  const sheet = shallowRef<OpenedSheet>()
-  const hasFailed = ref(false)
-
-  async function load() {
-    hasFailed.value = false
-    const ask = { SheetId: Number(options.sheetId) }
-    // The request layer has told of an exception.
-    const reply = await family.calls.detail(ask).catch(() => undefined)
-    if (succeeded(reply, '请求订单数据失败')) sheet.value = storedSheet(reply)
-    else hasFailed.value = true
-  }
-
-  if (options.sheetId) void load()
-  else sheet.value = { ...family.begin(options), ModifiedCount: 0, lines: [], loaded: [] }
-
-  return { sheet, hasFailed, load }
+/** A document as its cart begins with it. */
+export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends Omit<
+  SheetDraft<Header>,
+  'amount'
+> {
+  lines: DocumentLine[]
 }
 
-function storedSheet({ QvToolStockSheetModel, StockSheetDetailList }: SheetDetail): OpenedSheet {
-  const { Id, ModifiedCount, BranchId, VendorId, ...header } = QvToolStockSheetModel
-  const lines = StockSheetDetailList.map(cartLine)
-  return {
-    Id,
-    ModifiedCount,
-    BranchId,
-    VendorId,
-    WarehouseId: header.WarehouseId ?? 0,
-    WorkerId: header.WorkerId ?? 0,
-    Memo: header.Memo ?? '',
-    lines,
-    loaded: lines,
+/** What a cart was opened with: a new document, or a stored one as soon as it has loaded. */
+export function useOpenedSheet<Header extends SheetHeader>({
+  lines: { keepsAmounts, staysWith },
+  saving,
+}: Pick<SheetFamily<Header>, 'lines' | 'saving'>) {
+  const options = useOptions<CartOptions<Header>>()
+  const sheet = shallowRef<OpenedSheet<Header>>()
+  const hasFailed = ref(false)
+  const asLines = (told: DocumentLine[]) => told.map((line) => cartLine(line, keepsAmounts))
+
+  async function load(SheetId: number) {
+    hasFailed.value = false
+    // The request layer has told of an exception.
+    const reply = await saving.load({ SheetId }).catch(() => undefined)
+    if (succeeded(reply, '请求订单数据失败')) {
+      const lines = asLines(reply.lines)
+      sheet.value = { header: reply.header, lines, stored: lines }
+    } else hasFailed.value = true
   }
+
+  const retry = () => load(Number(options.sheetId))
+  if (options.sheetId) void retry()
+  else if (options.header) {
+    // Recognised goods may come without a quantity.
+    const lines = asLines(options.lines ?? []).filter(({ Qty }) => staysWith || Qty !== 0)
+    sheet.value = { header: options.header, lines, stored: [] }
+  } else hasFailed.value = true
+
+  return { sheet, hasFailed, retry }
 }

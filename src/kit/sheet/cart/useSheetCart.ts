@@ -1,97 +1,111 @@
-import { reactive, ref } from 'vue'
-import { Cart, cartTotals, GetDecimalPrecision, type DocumentLine } from '@/bll/product'
+import { reactive } from 'vue'
+import {
+  AllowNagativeCart,
+  AllowNagativeList,
+  Cart,
+  cartTotals,
+  GetDecimalPrecision,
+  List,
+  type DocumentLine,
+} from '@/bll/product'
 import { findLine } from '@/bll/product/list'
 import { deepClone } from '@/common/copy'
 import { sum } from '@/common/numberFormat'
-import { succeeded } from '@/common/succeeded'
-import { back, redirect, screenBelow, showMessage, useScreen } from '@/common/wxp'
-import type { SavedSheet } from '@/services/sheetCalls'
+import type { SheetHeader } from '@/services/sheetCalls'
 import type { SheetFamily } from '../family'
-import { saveRecord } from '../save'
 import { cartLine, withQty } from './line'
+import { hasRoom } from './lineLimit'
+import { useLineDialog } from './useLineDialog'
 import type { OpenedSheet } from './useOpenedSheet'
 
-const LONGEST_MEMO = 64
-
-const totalsOf = (carts: DocumentLine[]) =>
+/** Number of pieces, and what they come to at the document's and at the sale prices. */
+export const totalsOf = (carts: DocumentLine[]) =>
   cartTotals({ carts }, { amountName: 'subTotalPrice', amountName2: 'subTotalSalePrice' })
 
-/** Number of pieces, and what they come to at the document's and at the sale prices. */
-export type Totals = ReturnType<typeof totalsOf>
+export type SheetCart = ReturnType<typeof useSheetCart>
 
-/** The lines of a document, and its saving. */
-export function useSheetCart(family: SheetFamily, sheet: OpenedSheet) {
-  const screen = useScreen()
-  const cart = reactive(new Cart(family.code))
-  cart.setValue(deepClone(sheet.lines))
+/**
+ * The lines of a document on their way: changed by plus and minus, edited in the quantity dialog,
+ * removed and cleared. The goods on the screen, `list`, show what the cart holds of them.
+ */
+export function useSheetCart<Header extends SheetHeader>(
+  { code, lines: trade }: Pick<SheetFamily<Header>, 'code' | 'lines'>,
+  { lines: begun }: Pick<OpenedSheet, 'lines'>,
+) {
+  const { staysWith, limitedAs = code } = trade
+  const takesAnything = staysWith === 'anything'
+  const cart = reactive(takesAnything ? new AllowNagativeCart(limitedAs) : new Cart(limitedAs))
+  const list = reactive(takesAnything ? new AllowNagativeList() : new List())
+  cart.setValue(deepClone(begun))
   const totals = reactive(totalsOf(cart.carts))
+  const dialog = useLineDialog(remove, takesAnything)
 
   /**
-   * Brings a changed line into the cart: its quantity and amounts, or with `isWhole` all of it. The
-   * totals follow by the difference, since adding up some hundred lines takes a phone too long.
+   * Changes the lines of one goods. The totals follow by the difference, since adding up some
+   * hundred lines takes a phone too long.
    */
-  function put(line: DocumentLine, isWhole = false) {
-    const ofGoods = () => totalsOf(cart.carts.filter(({ ItemId }) => ItemId === line.ItemId))
+  function changing({ ItemId }: DocumentLine, change: () => void) {
+    const ofGoods = () => totalsOf(cart.carts.filter((line) => line.ItemId === ItemId))
     const before = ofGoods()
-    cart.updateCartItem(line, isWhole)
+    change()
     const after = ofGoods()
     for (const name of ['totalCount', 'totalPrice', 'totalPrice2'] as const) {
       totals[name] = sum(totals[name], after[name] - before[name])
     }
   }
 
-  function clear() {
-    cart.clearCart()
-    Object.assign(totals, totalsOf([]))
+  /** Brings a changed line into the cart: its quantity and amounts, or with `isWhole` all of it. */
+  function put(line: DocumentLine, isWhole = false) {
+    list.updateListItem(line, isWhole)
+    changing(line, () =>
+      cart.updateCartItem(line, isWhole, staysWith === 'gifts', staysWith === 'zero'),
+    )
   }
 
-  /** Adds recognised goods to what the cart holds of them. */
-  function merge(lines: DocumentLine[]) {
-    for (const line of lines) {
-      const held = findLine(cart.carts, line)
-      const qty = sum(held?.Qty, line.Qty, GetDecimalPrecision('QtyFormat'))
-      put(held ? withQty(held, qty) : cartLine(line))
-    }
+  function remove(line: DocumentLine) {
+    list.resetListItem(line)
+    changing(line, () => cart.deleteCartItem(line))
   }
 
-  const written = (lines: readonly DocumentLine[]) => JSON.stringify(lines.map(family.saving.line))
-  /** Saving would change something. */
-  const hasChanges = () => written(cart.carts) !== written(sheet.loaded)
+  return {
+    cart,
+    list,
+    totals,
+    dialog,
+    remove,
 
-  const isMemoTooLong = ref(false)
+    /** Takes a line with a new quantity, unless the document is full. */
+    change(changed: DocumentLine): boolean {
+      const fits = hasRoom(cart, changed)
+      if (fits) put(withQty(changed, changed.Qty))
+      return fits
+    },
 
-  async function submit() {
-    if (cart.carts.length === 0) return showMessage('暂无商品，请先添加！')
-    const send = sheet.Id ? family.calls.edit : family.calls.add
-    const draft = { ...sheet, lines: cart.carts, Amount: totals.totalPrice }
-    const stay = () => true
-    // The answer has to find this screen open.
-    screen.hooks.back.add(stay)
-    try {
-      // The request layer has told of an exception.
-      const reply = await send(saveRecord(draft, family.saving)).catch(() => undefined)
-      if (succeeded(reply)) showSaved(reply.Data)
-      else isMemoTooLong.value = sheet.Memo.length > LONGEST_MEMO
-    } finally {
-      screen.hooks.back.delete(stay)
-    }
+    /** Tells, when the operator has closed the dialog, whether they changed the line. */
+    async edit(row: DocumentLine): Promise<boolean> {
+      if (!hasRoom(cart, row)) return false
+      // Unless a package was found, the line knows better than the row how it is packed.
+      const opened = { ...row, ...(row.PackageCode ? {} : findLine(cart.carts, row)) }
+      const line = await dialog.edit(opened)
+      if (!line) return false
+      put(line, true)
+      trade.entered?.(line, opened)
+      return true
+    },
+
+    clear() {
+      cart.clearCart()
+      list.clearList()
+      Object.assign(totals, totalsOf([]))
+    },
+
+    /** Adds recognised goods to what the cart holds of them. */
+    merge(lines: DocumentLine[]) {
+      for (const line of lines) {
+        const held = findLine(cart.carts, line)
+        const qty = sum(held?.Qty, line.Qty, GetDecimalPrecision('QtyFormat'))
+        put(held ? withQty(held, qty) : cartLine(line))
+      }
+    },
   }
-
-  function showSaved({ SheetId, SheetNo }: SavedSheet) {
-    if (screenBelow(screen)?.route === family.routes.detail) back()
-    else redirect(family.routes.detail, { sheetId: SheetId, orderCode: SheetNo })
-  }
-
-  let saving: Promise<void> | undefined
-  /** A second tap joins the saving that is under way. */
-  const save = () => (saving ??= submit().finally(() => (saving = undefined)))
-
-  /** Nobody has to give the lines up to get back to the form with the memo. */
-  function saveWithMemo(memo: string) {
-    sheet.Memo = memo
-    isMemoTooLong.value = false
-    return save()
-  }
-
-  return { cart, totals, put, clear, merge, hasChanges, save, isMemoTooLong, saveWithMemo }
 }

@@ -4,20 +4,25 @@ import { isQuaden } from '@/common/edition'
 import { OrderTemplateType, type OrderType } from '@/common/enums'
 import { formatFloat } from '@/common/numberFormat'
 import { session } from '@/common/session'
-import type { StoredSheet } from '../family'
+import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
+import type { PriceSight } from '../family'
 
 /** What the tickets of all families say. Each family adds lines of its own. */
-export function ticketOf(code: OrderType, { orderCode, header, lines }: StoredSheet) {
+export function ticketOf(
+  code: OrderType,
+  { header, lines }: StoredSheet<SheetHeader & { WarehouseName?: string }>,
+  prices: PriceSight,
+) {
   const { totalCount, totalPrice } = cartTotals({ carts: lines })
-  const priced = (value: unknown, hidden = '**') => (session.hasInPriceGrant ? value : hidden)
+  const priced = (value: unknown, hidden = '**') => (prices === 'shown' ? value : hidden)
   return {
     sheetId: header.Id,
     orderTypeCode: code,
     printFormatType: OrderTemplateType[code],
     tenantName: session.tenantName,
-    branchName: header.BranchName,
+    branchName: header.BranchName ?? '',
     status: `单据状态：${header.Status === 1 ? '已审核' : '未审核'}`,
-    sheetNoFormat: orderCode,
+    sheetNoFormat: header.SheetNo,
     dateName: '日期: ',
     checkDate: header.ApproveDate?.slice(0, 10) ?? '',
     totalPrice: priced(totalPrice),

@@ -1,34 +1,42 @@
-import { computed, ref } from 'vue'
-import { cartTotals } from '@/bll/product'
-import { isRt } from '@/common/edition'
+import { computed, ref, shallowRef, triggerRef } from 'vue'
 import { succeeded } from '@/common/succeeded'
-import { onShow, showMessage, useOptions } from '@/common/wxp'
-import type { SheetFamily, StoredSheet } from '../family'
-import { saveRecord, withoutDashes } from '../save'
+import { onShow, showMessage, showModal, useOptions, useUndisturbed } from '@/common/wxp'
+import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
+import { totalsOf } from '../cart/useSheetCart'
+import { cartLine } from '../cart/line'
+import type { SheetFamily } from '../family'
 
 /**
  * The document that a detail screen was opened with, loaded whenever the screen shows. Until it
  * has loaded, and after a load that failed, nothing of it is saved or approved.
  */
-export function useStoredSheet(family: SheetFamily) {
-  const options = useOptions<{ sheetId: number; orderCode: string }>()
-  const Id = Number(options.sheetId)
-  let orderCode = options.orderCode ?? ''
-  const sheet = ref<StoredSheet>()
+export function useStoredSheet<Header extends SheetHeader>({
+  lines: { keepsAmounts },
+  saving,
+  detail,
+}: Pick<SheetFamily<Header>, 'lines' | 'saving' | 'detail'>) {
+  const undisturbed = useUndisturbed()
+  const { sheetId, orderCode } = useOptions<{ sheetId: number; orderCode: string }>()
+  const SheetId = Number(sheetId)
+  const sheet = shallowRef<StoredSheet<Header>>()
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
   const canChange = computed(() => state.value === 'loaded' && sheet.value?.header.Status === 0)
   let latest = 0
 
   async function load() {
-    if (!Id) return
+    if (!SheetId) return
     const own = ++latest
     state.value = 'loading'
     // The request layer has told of an exception.
-    const reply = await family.calls.detail({ SheetId: Id }).catch(() => undefined)
+    const reply = await saving.load({ SheetId }).catch(() => undefined)
     if (own !== latest) return
     if (succeeded(reply, '请求订单数据失败')) {
-      const header = { ...reply.QvToolStockSheetModel, Id }
-      sheet.value = { orderCode, header, lines: reply.StockSheetDetailList }
+      const { header, lines } = reply
+      // Some back ends name the number only in their lists.
+      sheet.value = {
+        header: { ...header, Id: SheetId, SheetNo: header.SheetNo || orderCode || '' },
+        lines,
+      }
       state.value = 'loaded'
     } else state.value = 'failed'
   }
@@ -42,31 +50,29 @@ export function useStoredSheet(family: SheetFamily) {
       await showMessage('暂无商品，请先添加！')
       return false
     }
-    const draft = {
-      ...header,
-      WarehouseId: header.WarehouseId ?? 0,
-      WorkerId: header.WorkerId ?? 0,
-      Memo,
-      Amount: cartTotals({ carts: lines }).totalPrice,
-      lines,
-      loaded: lines,
-    }
-    const reply = await family.calls.edit(saveRecord(draft, family.saving)).catch(() => undefined)
-    if (!succeeded(reply)) return false
-    if (!isRt()) orderCode = withoutDashes(reply.Data.SheetNo)
-    return true
+    const amount = totalsOf(lines.map((line) => cartLine(line, keepsAmounts))).totalPrice
+    const record = saving.record({ header: { ...header, Memo }, lines, stored: lines, amount })
+    return undisturbed(async () => succeeded(await saving.edit(record).catch(() => undefined)))
   }
 
-  async function approve(): Promise<boolean> {
+  /** Tells whether the document was approved. Otherwise it shows as the back end has it now. */
+  async function approve(isConfirmed = false): Promise<boolean> {
     if (!sheet.value || !canChange.value) return false
     const { header } = sheet.value
-    const { ModifiedCount, BranchId } = header
-    const reply = await family.calls.approve({ Id, ModifiedCount, BranchId }).catch(() => undefined)
-    if (!succeeded(reply)) return false
-    // Even if it can't be loaded again.
-    header.Status = 1
+    const reply = await undisturbed(() =>
+      detail.approve(header, isConfirmed).catch(() => undefined),
+    )
+    if (reply && !isConfirmed && detail.isWarning?.(reply)) {
+      return (await showModal({ content: `${reply.Message}是否继续审核` })) && approve(true)
+    }
+    const isApproved = succeeded(reply)
+    if (isApproved) {
+      // Even if it can't be loaded again.
+      header.Status = 1
+      triggerRef(sheet)
+    }
     await load()
-    return true
+    return isApproved
   }
 
   return { sheet, state, canChange, load, saveMemo, approve }

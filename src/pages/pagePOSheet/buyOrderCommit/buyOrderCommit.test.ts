@@ -1,54 +1,63 @@
-import { createApp, nextTick } from 'vue'
+import { nextTick } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
-import { currentRoute, open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
+import {
+  back,
+  currentRoute,
+  leave,
+  open,
+  pause,
+  relaunch,
+  topScreen,
+  type Options,
+} from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { browserPlatform } from '@/platform/browser/browserPlatform'
+import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { usePlatform } from '@/platform/platform'
-import { registerScreens } from '@/platform/screens/registry'
-import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import { operatorBack } from '@/platform/screens/stack'
-import type { Dialogs } from '@/platform/services'
 import { purchaseOrder } from '../family'
 import BuyOrderCommit from './buyOrderCommit.vue'
 
-const { calls, routes } = purchaseOrder
-const modal = vi.fn<Dialogs['modal']>(async () => true)
-const told = () => modal.mock.calls.map(([{ title, content }]) => title || content)
+const { list, saving, routes } = purchaseOrder
+const { modal, told } = runScreens({
+  [routes.form]: undefined,
+  [routes.detail]: undefined,
+  [routes.list]: undefined,
+  [routes.cart]: BuyOrderCommit,
+})
 /** What the terminal's scanner reports. */
 let read: (code: string) => void = () => undefined
 
 beforeAll(() => {
-  const empty = async () => ({ default: { render: () => null } })
-  const cart = async () => ({ default: BuyOrderCommit as never })
-  const files = { [routes.header]: empty, [routes.detail]: empty, [routes.cart]: cart }
-  registerScreens({}, files, () => undefined)
   // Nothing is to fly into the cart.
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
   const listen = (heard: (code: string) => void) => {
     read = heard
     return () => undefined
   }
-  usePlatform({ dialogs: { ...browserPlatform.dialogs, modal }, scanner: { listen } })
-  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
+  usePlatform({ scanner: { listen } })
 })
 
 beforeEach(() => modal.mockClear())
 afterEach(() => vi.useRealTimers())
 
-const shows = (text: string) => document.querySelector('main')?.textContent.includes(text)
-const shown = (text: string) => vi.waitUntil(() => shows(text))
-const hasRows = () => vi.waitUntil(() => document.querySelector('.line-entry .qv-order-item'))
+const hasRows = () => vi.waitUntil(() => document.querySelector('.search-cart .qv-order-item'))
 const isEditing = (goods: string) => vi.waitUntil(() => textsOf('h2').includes(goods))
-const isOn = (route: string) => vi.waitUntil(() => currentRoute() === route)
+
+const newHeader = (Memo = '') => ({
+  BranchId: session.selectBranchId,
+  VendorId: 1,
+  WarehouseId: 0,
+  WorkerId: 0,
+  Memo,
+})
 
 async function openNew(options: Options = {}) {
-  relaunch(routes.header)
+  relaunch(routes.form)
   await nextTick()
-  const head = { vendorId: 1, branchId: session.selectBranchId, warehouseId: 0, workerId: 0 }
-  open(routes.cart, { data: { ...head, memo: '' }, inputType: 'manual', ...options })
+  open(routes.cart, { header: newHeader(), inputType: 'manual', ...options })
   await hasRows()
   // The scanner takes a moment to start.
   await pause(60)
@@ -57,14 +66,14 @@ async function openNew(options: Options = {}) {
 /** Opens an unapproved order from its detail screen. */
 async function openStored() {
   const days = { begin: '2020-01-01', end: '2099-12-31' }
-  const reply = await calls.list({ PageIndex: 0, SheetNo: '', Status: 0, VendorId: 0, ...days })
+  const reply = await list.load({ PageIndex: 0, SheetNo: '', Status: 0, VendorId: 0, ...days })
   relaunch(routes.detail)
   open(routes.cart, { sheetId: reply?.rows[0]?.Id })
 }
 
 async function storedLines(SheetId: unknown) {
-  const reply = await calls.detail({ SheetId: Number(SheetId) })
-  return reply?.StockSheetDetailList.map(({ ItemId, Qty, Price }) => [ItemId, Qty, Price])
+  const reply = await saving.load({ SheetId: Number(SheetId) })
+  return reply?.lines.map(({ ItemId, Qty, Price }) => [ItemId, Qty, Price])
 }
 
 /** Plus or minus on one of the rows. */
@@ -138,7 +147,7 @@ test('while an order is being saved, neither a second tap nor "back" gets throug
 
 test('after a refusal everything is still there, and a memo can be shortened', async () => {
   await loggedInBackend()
-  await openNew({ VendorId: 1, BranchId: session.branchId, memo: '长'.repeat(65), data: undefined })
+  await openNew({ header: newHeader('长'.repeat(65)) })
   await count(0, '增加')
   await tap('保存单据')
   await vi.waitUntil(() => document.querySelector('textarea'))
@@ -147,8 +156,8 @@ test('after a refusal everything is still there, and a memo can be shortened', a
   await enter('备注', '短')
   await tap('确定')
   await isOn(routes.detail)
-  const reply = await calls.detail({ SheetId: Number(topScreen()?.options.sheetId) })
-  expect(reply?.QvToolStockSheetModel.Memo).toBe('短')
+  const reply = await saving.load({ SheetId: Number(topScreen()?.options.sheetId) })
+  expect(reply?.header.Memo).toBe('短')
 })
 
 test('an order that has not loaded offers nothing but to load it again', async () => {
@@ -168,7 +177,7 @@ test.each<[string, () => Promise<void>, changes: boolean, asks: boolean]>([
   ['a new order with a line', openNew, true, true],
   ['a stored order', openStored, false, false],
   ['a changed order', openStored, true, true],
-  ['recognised lines', () => openNew({ items: [recognised] }), true, false],
+  ['recognised lines', () => openNew({ lines: [recognised], inputType: 'voice' }), true, false],
 ])('leaving %s', async (_, openCart, changes, asks) => {
   await loggedInBackend()
   await openCart()
@@ -198,4 +207,49 @@ test('a full order takes changes and recognised lines, but no further goods', as
   eventEmit('updateAIGoods', [apples])
   await nextTick()
   expect(shows('共2项4.25件商品')).toBe(true)
+})
+
+test.each([
+  ['never came', { status: 404, path: 'po/create' }],
+  ['says nothing', { terse: true, path: 'po/create' }],
+])(
+  'when the answer to a save %s, the operator looks first, and keeps the lines',
+  async (_, trouble) => {
+    const backend = await loggedInBackend()
+    await openNew()
+    await count(0, '增加')
+    backend.trouble = trouble
+    await tap('保存单据')
+    await isOn(routes.list)
+    expect(modal.mock.lastCall?.[0].content).toContain('请先查看是否已生效')
+    back()
+    expect(shows('共1项1件商品')).toBe(true)
+  },
+)
+
+test('a lent cart answers with its lines, and saves nothing', async () => {
+  const backend = await loggedInBackend()
+  relaunch(routes.form)
+  await nextTick()
+  const { closed } = open(routes.cart, { header: newHeader(), lines: [recognised], isLent: true })
+  await hasRows()
+  await count(0, '增加')
+  await tap('下一步')
+  expect(await closed).toMatchObject([{ ItemId: 1, Qty: 3, subTotalPrice: 3 }])
+  expect(backend.received.filter(({ path }) => path.endsWith('po/create'))).toEqual([])
+})
+
+test('a link asks before it takes the lines away', async () => {
+  await loggedInBackend()
+  await openNew()
+  await count(0, '增加')
+  const goOn = vi.fn()
+  // The question belongs to the screen with the lines, whatever stands above it.
+  open(routes.list)
+  leave(goOn)
+  await shown('是否要保存单据')
+  expect(currentRoute()).toBe(routes.cart)
+  expect(goOn).not.toHaveBeenCalled()
+  await tap('退出')
+  expect(goOn).toHaveBeenCalledOnce()
 })

@@ -1,43 +1,28 @@
-import { createApp } from 'vue'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import type { PrintRequest } from '@/common/ways'
 import { back, currentRoute, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { browserPlatform } from '@/platform/browser/browserPlatform'
-import { usePlatform } from '@/platform/platform'
-import { registerScreens } from '@/platform/screens/registry'
-import ScreenStack from '@/platform/screens/ScreenStack.vue'
-import type { Dialogs } from '@/platform/services'
+import { runScreens, shown, shows } from '@/kit/sheet/testing'
 import { purchaseOrder } from '../family'
 import OrderSuccess from '../orderSuccess/orderSuccess.vue'
 import CheckOrderDetail from './checkOrderDetail.vue'
 
-const { calls, routes } = purchaseOrder
-const modal = vi.fn<Dialogs['modal']>(async () => true)
-const told = () => modal.mock.calls.map(([{ content }]) => content)
-
-beforeAll(() => {
-  const files = {
-    [routes.detail]: async () => ({ default: CheckOrderDetail as never }),
-    [routes.success]: async () => ({ default: OrderSuccess as never }),
-  }
-  registerScreens({}, files, () => undefined)
-  usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
-  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
+const { list, saving, routes } = purchaseOrder
+const { modal, told } = runScreens({
+  [routes.detail]: CheckOrderDetail,
+  [routes.success]: OrderSuccess,
 })
 
 beforeEach(() => modal.mockClear())
 
-const shows = (text: string) => document.querySelector('main')?.textContent.includes(text)
-const shown = (text: string) => vi.waitUntil(() => shows(text))
 const canApprove = () =>
   vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
 
 async function findOrder(query: object) {
   const days = { begin: '2020-01-01', end: '2099-12-31' }
   const ask = { PageIndex: 0, SheetNo: '', Status: -1, VendorId: 0, ...days, ...query }
-  const [row] = (await calls.list(ask))?.rows ?? []
+  const [row] = (await list.load(ask))?.rows ?? []
   if (!row) throw new Error('There is no such order')
   return { sheetId: row.Id, orderCode: row.SheetNoFormat }
 }
@@ -50,7 +35,7 @@ test.each(['varsen', 'rt'] as const)(
   async (edition) => {
     const backend = await loggedInBackend(edition)
     const order = await findOrder({ Status: 0 })
-    const before = await calls.detail({ SheetId: order.sheetId })
+    const before = await saving.load({ SheetId: order.sheetId })
     relaunch(routes.detail, order)
     await shown(order.orderCode)
     await canApprove()
@@ -71,10 +56,10 @@ test.each(['varsen', 'rt'] as const)(
     await shown('返回首页')
 
     const found = await findOrder({ Status: 1, SheetNo: order.orderCode })
-    const after = await calls.detail({ SheetId: found.sheetId })
-    expect(after?.QvToolStockSheetModel).toMatchObject({ Memo: '下午三点送货', Status: 1 })
-    expect(after?.StockSheetDetailList).toMatchObject(
-      before?.StockSheetDetailList.map(({ Id, ItemId, Qty, Price }) => ({
+    const after = await saving.load({ SheetId: found.sheetId })
+    expect(after?.header).toMatchObject({ Memo: '下午三点送货', Status: 1 })
+    expect(after?.lines).toMatchObject(
+      before?.lines.map(({ Id, ItemId, Qty, Price }) => ({
         Id,
         ItemId,
         Qty,

@@ -1,6 +1,6 @@
 import { session } from '@/common/session'
-import type { StoredSheet } from '@/kit/sheet/family'
 import type { OrderNotice } from '@/services/officialAccount'
+import type { StoredOrder } from '@/services/poSheet'
 import type { PosterTexts } from './poster'
 import { linkByToken } from './shareLink'
 
@@ -8,7 +8,7 @@ const LONGEST_NAME = 20
 
 const greeting = (tenantName: string) => `您好,你有一张来自【${tenantName}】商户的采购订单,`
 
-export function noticeOf({ header }: StoredSheet): OrderNotice {
+export function noticeOf({ header }: StoredOrder): OrderNotice {
   const supplier = String(header.VendorId)
   return {
     SheetId: header.Id,
@@ -29,9 +29,9 @@ export function noticeOf({ header }: StoredSheet): OrderNotice {
   }
 }
 
-export const posterOf = ({ header, orderCode }: StoredSheet, imgUrl: string): PosterTexts => ({
+export const posterOf = ({ header }: StoredOrder, imgUrl: string): PosterTexts => ({
   tenantName: greeting(session.tenantName.slice(0, LONGEST_NAME)),
-  orderCode: `单号：${orderCode}`,
+  orderCode: `单号：${header.SheetNo}`,
   operDate: `日期：${header.ApproveDate?.slice(0, 10) ?? ''}`,
   address: `送货地址：${header.BranchAddress ?? ''}`,
   phoneNum: `联系电话：${header.BranchPhone ?? ''}`,

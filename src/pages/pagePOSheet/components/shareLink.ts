@@ -2,9 +2,9 @@ import { getHost } from '@/common/config'
 import { session } from '@/common/session'
 import type { Options } from '@/common/wxp'
 import type { DocumentLine } from '@/bll/product'
-import type { StoredSheet } from '@/kit/sheet/family'
 import { isOwnHost, type OrderForSupplier } from '@/services/officialAccount'
-import { purchaseOrder } from '../family'
+import type { StoredOrder } from '@/services/poSheet'
+import { routes } from '../orderRoutes'
 
 /** Who shared an order, and on which back end it lies. */
 export interface Sharer {
@@ -19,14 +19,14 @@ export interface Sharer {
 interface CarriedOrder {
   sheetId: number
   orderCode: string
-  selectBranchName: string
+  selectBranchName?: string
   selectBranchAddress?: string
   branchName: string
   memo?: string | null
   hasInPriceGrant: boolean
   vendorId: number
-  vendorCode: string
-  vendorName: string
+  vendorCode?: string
+  vendorName?: string
 }
 
 /** What a link tells the screen that it opens: the order, or a token to ask for it with. */
@@ -49,7 +49,7 @@ function linkWith(options: Record<string, unknown>): string {
     const text = typeof value === 'string' ? value : JSON.stringify(value)
     return `${name}=${encodeURIComponent(text)}`
   })
-  return `/${purchaseOrder.routes.detail}?${query.join('&')}`
+  return `/${routes.detail}?${query.join('&')}`
 }
 
 /** Leads to the order with this token. The back end adds the token itself where it sends links. */
@@ -75,10 +75,10 @@ const forSupplier = (line: DocumentLine) =>
   Object.fromEntries(shownFields.map((name) => [name, line[name]]))
 
 /** Carries the order along. */
-export function linkWithLines({ orderCode, header, lines }: StoredSheet): string {
+export function linkWithLines({ header, lines }: StoredOrder): string {
   const order: CarriedOrder = {
     sheetId: header.Id,
-    orderCode,
+    orderCode: header.SheetNo,
     selectBranchName: header.BranchName,
     selectBranchAddress: header.BranchAddress,
     branchName: session.branchName,

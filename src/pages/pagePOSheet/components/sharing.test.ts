@@ -12,18 +12,16 @@ import { purchaseOrder } from '../family'
 import OrderSuccess from '../orderSuccess/orderSuccess.vue'
 import { drawPoster } from './poster'
 
-const { calls } = purchaseOrder
+const { list: listing, saving, detail } = purchaseOrder
 
-/** An approved order, on the screen that offers to share it. */
+/** An order that has just been approved, on the screen that offers to share it. */
 async function shareOrder(edition: 'varsen' | 'rt', VendorId = 0) {
   const backend = await loggedInBackend(edition)
   const days = { begin: '2020-01-01', end: '2099-12-31' }
-  const list = await calls.list({ PageIndex: 0, SheetNo: '', Status: 1, VendorId, ...days })
-  const { Id = 0, SheetNoFormat: orderCode = '' } = list?.rows[0] ?? {}
-  const reply = await calls.detail({ SheetId: Id })
-  if (!reply) throw new Error('There is no approved order')
-  const { QvToolStockSheetModel: header, StockSheetDetailList: lines } = reply
-  const sheet = { orderCode, header, lines }
+  const list = await listing.load({ PageIndex: 0, SheetNo: '', Status: 1, VendorId, ...days })
+  const sheet = await saving.load({ SheetId: list?.rows[0]?.Id ?? 0 })
+  if (!sheet) throw new Error('There is no approved order')
+  detail.approved(sheet)
   const screen = showScreen(OrderSuccess, { type: 'share', sheet })
   const asked = (path: string) => backend.received.filter((call) => call.path.endsWith(path))
   await vi.waitUntil(() => asked('QueryAuthorize').length)
@@ -57,14 +55,19 @@ test.each([
   await vi.waitUntil(() => form.test(link()))
   openLink(link())
   await vi.waitUntil(() => shown().includes('下载订单'))
-  const { header, lines, orderCode } = sheet
-  for (const text of [orderCode, header.BranchAddress, header.VendorName, lines[0]?.ItemName]) {
+  const { header, lines } = sheet
+  for (const text of [
+    header.SheetNo,
+    header.BranchAddress,
+    header.VendorName,
+    lines[0]?.ItemName,
+  ]) {
     expect(shown()).toContain(text)
   }
   const download = vi.spyOn(platform.documents, 'open').mockResolvedValue(404)
   await tap('下载订单')
   expect(await message()).toBe('下载文件失败，请重试！')
-  expect(download).toHaveBeenCalledWith(expect.stringContaining(orderCode.replaceAll('-', '')))
+  expect(download).toHaveBeenCalledWith(expect.stringContaining(header.SheetNo.replaceAll('-', '')))
 })
 
 test('a link to an order that has expired, or to a foreign back end, shows nothing', async () => {

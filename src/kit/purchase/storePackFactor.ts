@@ -3,8 +3,8 @@ import { isMorvel, isVarsen } from '@/common/edition'
 import { batchEditItems, updateItemPackFactor } from '@/services/product'
 
 /** Keeps the pieces per box that were entered for a line with its goods. Nobody waits for it. */
-export function storePackFactor({ ItemId, PackFactor = 1 }: DocumentLine) {
-  if (isMorvel()) return
+export function storePackFactor({ ItemId, PackFactor = 1 }: DocumentLine, before: DocumentLine) {
+  if (PackFactor === before.PackFactor || isMorvel()) return
   const stored = isVarsen()
     ? batchEditItems({ ItemIds: [ItemId], Code: 'BaseInfo', Data: { PackFactor } })
     : updateItemPackFactor({ ItemId, PackFactor })

@@ -1,0 +1,73 @@
+import { warehousesOf } from './branch'
+import { goodsOf } from './goods'
+import type { Area, Calls } from './server'
+import { createSheets, type Sheet, type SheetFamily } from './sheets'
+import type { Tenant } from './world'
+
+const common = {
+  fields: ['IO', 'Reason', 'WarehouseId', 'Memo'],
+  names: ({ branch, header }) => ({
+    WarehouseName: warehousesOf(branch.Id).find(({ Id }) => Id === header.WarehouseId)?.Name,
+  }),
+  price: 'PurcPrice',
+} satisfies Partial<SheetFamily>
+
+/** The newer back end keeps both ways as one kind of document. */
+const adjustments = createSheets({
+  ...common,
+  code: 'SA',
+  newer: 'api/v1/stockadjust/sheet/sa/',
+  stock: ({ branch, header }) => (header.IO === '-' ? { from: branch.Id } : { to: branch.Id }),
+  matches: ({ header }, { IO }) => IO === undefined || header.IO === IO,
+  example: (n, maker) => ({
+    IO: n % 3 ? '+' : '-',
+    Reason: n % 9,
+    WarehouseId: warehousesOf(maker.branch.Id)[0]?.Id,
+    Memo: n % 5 ? '' : '月底清理货架',
+  }),
+})
+
+const olderSheets = (code: 'IO' | 'OO', more: Partial<SheetFamily>) =>
+  createSheets({
+    ...common,
+    code,
+    older: {
+      list: `qvtool/iostock/QueryAllSheet${code}Sheet`,
+      rowsField: 'Sheets',
+      detail: `qvtool/iostock/Get${code}SheetDetails`,
+      save: `qvtool/iostock/Save${code}Sheet`,
+      approve: `qvtool/iostock/${code}SheetApprove`,
+      remove: `qvtool/iostock/${code}SheetDelete`,
+    },
+    example: (n) => ({ Memo: n % 5 ? '' : '月底清理货架' }),
+    ...more,
+  })
+
+function shortage({ branch, lines }: Sheet, tenant: Tenant) {
+  const { goods } = goodsOf(tenant)
+  const short = lines.find(({ ItemId, Qty }) => {
+    const stock = goods.find(({ Id }) => Id === ItemId)?.Stock[branch.Id] ?? 0
+    return stock < Qty
+  })
+  return short && '出库商品库存不足，'
+}
+
+const incoming = olderSheets('IO', { stock: ({ branch }) => ({ to: branch.Id }) })
+const outgoing = olderSheets('OO', {
+  stock: ({ branch }) => ({ from: branch.Id }),
+  warning: shortage,
+})
+
+/** The oldest editions have the same calls under a path of their own. */
+function withOldestPaths(calls: Calls): Calls {
+  const entries = Object.entries(calls)
+  const oldest = entries.map(([path, call]) => [path.replace('iostock', 'ClientQVTool'), call])
+  return { ...calls, ...(Object.fromEntries(oldest) as Calls) }
+}
+
+export const stockSheets: Area = {
+  calls: {
+    ...adjustments.calls,
+    ...withOldestPaths({ ...incoming.calls, ...outgoing.calls }),
+  },
+}

@@ -1,0 +1,38 @@
+import { inject, onScopeDispose, provide, type InjectionKey } from 'vue'
+import { showToast } from '@/common/wxp'
+
+/** A field as those see it who take over what it holds. */
+export interface CheckedField {
+  /** Why its text is refused, if it is. */
+  fault(): string | undefined
+  focus(): void
+}
+
+const fieldsKey: InjectionKey<Set<CheckedField>> = Symbol('fields')
+
+/**
+ * Looks after the number fields inside this component. A refused text leaves the bound value as it
+ * was, so ask the returned function before you use what was entered: it tells the operator of the
+ * first fault, leads to its field, and returns false. The quantity dialog asks by itself.
+ */
+export function useFieldCheck(): () => boolean {
+  const fields = new Set<CheckedField>()
+  provide(fieldsKey, fields)
+  return () => areSound(fields)
+}
+
+/** For a field: looks after it with all others around it, or alone. */
+export function useCheckedField(field: CheckedField): () => boolean {
+  const fields = inject(fieldsKey, () => new Set<CheckedField>(), true)
+  fields.add(field)
+  onScopeDispose(() => fields.delete(field))
+  return () => areSound(fields)
+}
+
+function areSound(fields: Set<CheckedField>): boolean {
+  const faulty = [...fields].find((field) => field.fault())
+  if (!faulty) return true
+  showToast(faulty.fault() ?? '', 3000)
+  faulty.focus()
+  return false
+}

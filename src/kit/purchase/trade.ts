@@ -1,0 +1,37 @@
+import { stockOf } from '@/kit/sheet/cart/line'
+import GiftInput from '@/kit/sheet/cart/inputs/GiftInput.vue'
+import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
+import PackedQuantity from '@/kit/sheet/cart/inputs/PackedQuantity.vue'
+import { getSessionConfig } from '@/bll/scan'
+import type { DocumentLine } from '@/bll/product'
+import { isVarsen } from '@/common/edition'
+import { session } from '@/common/session'
+import type { SheetTrade } from '@/kit/sheet/family'
+import { costPrices } from '@/kit/sheet/prices'
+import PurchasePrice from './PurchasePrice.vue'
+import { storePackFactor } from './storePackFactor'
+
+const priced = (value: unknown) => (session.hasInPriceGrant ? String(value) : '***')
+
+/** How goods trade that come from a supplier. */
+export const purchaseTrade = {
+  prices: costPrices,
+  keepsAmounts: true,
+  showsSalePrice: () => getSessionConfig('isShowSalePrice'),
+  countsLines: true,
+  facts: (goods: DocumentLine) => [
+    goods.Specification && `【规格】${goods.Specification}`,
+    `【库存】${stockOf(goods)}`,
+    `【小计】￥${priced(goods.subTotalPrice)}`,
+  ],
+  head(line: DocumentLine) {
+    const cell = (label: string, value: unknown) => ({ label, value: String(value || '--') })
+    return [
+      [{ label: String(line.Code ?? line.ItemCode) }, cell('库位：', line.LocationName)],
+      [cell('规格：', line.Specification), { label: '零售价：', value: line.SalePrice }],
+      [cell('单位：', line.UnitName), { label: '库存：', value: stockOf(line) }],
+    ]
+  },
+  inputs: () => [PackedQuantity, PurchasePrice, GiftInput, ...(isVarsen() ? [LineMemoInput] : [])],
+  entered: storePackFactor,
+} satisfies Partial<SheetTrade>

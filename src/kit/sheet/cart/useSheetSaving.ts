@@ -1,0 +1,80 @@
+import { ref } from 'vue'
+import type { DocumentLine } from '@/bll/product'
+import { useAnswer } from '@/common/pick'
+import { succeeded } from '@/common/succeeded'
+import { tellUnknownResult } from '@/common/unknownResult'
+import {
+  back,
+  findScreen,
+  redirect,
+  screenBelow,
+  showMessage,
+  useOptions,
+  useScreen,
+  useUndisturbed,
+} from '@/common/wxp'
+import type { SheetHeader } from '@/services/sheetCalls'
+import type { CartOptions, SheetFamily } from '../family'
+import type { OpenedSheet } from './useOpenedSheet'
+import { totalsOf, type SheetCart } from './useSheetCart'
+
+const LONGEST_MEMO = 64
+
+export type SheetSaver = ReturnType<typeof useSheetSaving>
+
+/** How the lines of a cart become a document, or go to whoever has borrowed the cart. */
+export function useSheetSaving<Header extends SheetHeader>(
+  { routes, saving }: Pick<SheetFamily<Header>, 'routes' | 'saving'>,
+  sheet: OpenedSheet<Header>,
+  { cart }: SheetCart,
+) {
+  const screen = useScreen()
+  const undisturbed = useUndisturbed()
+  const answer = useAnswer<DocumentLine[]>()
+  const { isLent = false, inputType } = useOptions<CartOptions>()
+  /** Speaking or photographing the goods once more is no effort. */
+  const isRecognised = inputType === 'voice' || inputType === 'photo'
+
+  const record = (lines: DocumentLine[]) =>
+    saving.record({ ...sheet, lines, amount: totalsOf(lines).totalPrice })
+  const isMemoTooLong = ref(false)
+
+  async function submit() {
+    if (cart.carts.length === 0) return showMessage('暂无商品，请先添加！')
+    if (isLent) return answer(cart.carts)
+    const send = sheet.header.Id ? saving.edit : saving.add
+    // The request layer has told of an exception.
+    const reply = await send(record(cart.carts)).catch(() => undefined)
+    if (!succeeded(reply)) isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
+    else if (reply.Data.SheetId) showSaved(reply.Data.SheetId, reply.Data.SheetNo)
+    else await tellUnknownResult()
+  }
+
+  function showSaved(sheetId: number, orderCode: string) {
+    const { detail = '' } = routes
+    const below = screenBelow(screen)
+    if (below && below === findScreen(detail)) back()
+    else redirect(detail, { sheetId, orderCode })
+  }
+
+  let running: Promise<void> | undefined
+  /** A second tap joins the saving that is under way. */
+  const save = () => (running ??= undisturbed(submit).finally(() => (running = undefined)))
+
+  return {
+    isLent,
+    save,
+    /** Resolves when no saving is under way. */
+    settled: async () => void (await running),
+    /** Leaving would lose something that was entered. */
+    hasChanges: () =>
+      !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(sheet.lines)),
+    isMemoTooLong,
+    /** Nobody has to give the lines up to get back to the form with the memo. */
+    saveWithMemo(memo: string) {
+      sheet.header.Memo = memo
+      isMemoTooLong.value = false
+      return save()
+    },
+  }
+}

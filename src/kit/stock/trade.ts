@@ -1,0 +1,45 @@
+import type { DocumentLine } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
+import { isRt, isVarsen } from '@/common/edition'
+import { formatFloat } from '@/common/numberFormat'
+import { session } from '@/common/session'
+import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
+import PlainQuantity from '@/kit/sheet/cart/inputs/PlainQuantity.vue'
+import type { SheetTrade } from '@/kit/sheet/family'
+import { costPrices } from '@/kit/sheet/prices'
+import { goodsFields } from '@/kit/sheet/save'
+import { getStockItem } from '@/services/product'
+
+/** Goods whose stock nobody keeps, unless they are packages of others. */
+const keepsNoStock = ({ IsStock, ItemType }: DocumentLine) =>
+  isVarsen() && IsStock === 'N' && ItemType !== 'P'
+
+/** How goods move into stock and out of it: at cost, with nothing to enter but quantity and memo. */
+export const stockTrade = {
+  prices: costPrices,
+  async find({ isPrecise, ...query }) {
+    const reply = await getStockItem({ ...query, IsPreciseQuery: isPrecise })
+    // Only these editions leave the purchase price to the app.
+    return reply && isRt()
+      ? {
+          ...reply,
+          rows: reply.rows.map((goods) => ({ ...goods, Price: toNumber(goods.PurcPrice) })),
+        }
+      : reply
+  },
+  refusal: (goods) =>
+    keepsNoStock(goods) ? `该商品【${goods.ItemCode}】为不管理库存商品，不支持出入库` : undefined,
+  facts: ({ Specification, subTotalPrice = 0 }) => [
+    Specification && `【规格】${Specification}`,
+    session.hasInPriceGrant && `【小计】¥${formatFloat(subTotalPrice)}`,
+  ],
+  inputs: () => (isRt() ? [PlainQuantity] : [PlainQuantity, LineMemoInput]),
+} satisfies SheetTrade
+
+/** What the newer back end is told of a line. */
+export const writeStockLine = (line: DocumentLine) => ({
+  ...goodsFields(line),
+  ProductionDate: line.ProductionDate ?? '',
+  PurchaseTax: line.PurchaseTax ?? 0,
+  Memo: line.Memo ?? '',
+})
