@@ -1,6 +1,5 @@
 import type { Numeric } from '@/common/numberFormat'
-import { isPaidByRate, type GoodsFile, type PriceField } from './file'
-import { isNumeric } from './rules'
+import { isPaidByRate, type GoodsFile } from './file'
 
 /** What is wrong when the first part is true. */
 export type Check = [isWrong: boolean, message: string]
@@ -42,27 +41,3 @@ export const jointRateFaults = ({ BusinessWay, JointRate }: GoodsFile): Check[] 
 export const commissionFaults = ({ DeductType, DeductValue }: GoodsFile): Check[] => [
   [DeductType === 'R' && isOutside(DeductValue, 0, 100), '提成比例必须介于0~100之间'],
 ]
-
-const priceNames: Record<PriceField, string> = {
-  PurcPrice: '进价',
-  SalePrice: '售价',
-  MinPrice: '最低售价',
-  DistributionPrice: '配送价',
-  VipPrice: '会员价',
-  VipPrice2: '会员价2',
-  VipPrice3: '会员价3',
-  VipPrice4: '会员价4',
-  VipPrice5: '会员价5',
-  TradePrice: '批发价',
-  TradePrice2: '批发价2',
-  TradePrice3: '批发价3',
-  TradePrice4: '批发价4',
-  TradePrice5: '批发价5',
-}
-
-/** Prices, and these other fields by their names, have to be numbers. */
-export const numberFaults = (file: GoodsFile, names: Partial<Record<keyof GoodsFile, string>>) =>
-  Object.entries({ ...priceNames, ...names }).map(([field, name]): Check => [
-    !isNumeric(file[field as keyof GoodsFile]),
-    `${name}只能输入数字`,
-  ])

@@ -13,6 +13,8 @@ export interface FormRow<Field extends string> {
   /** Where the placeholder isn't "请输入" or "请选择" with the label. */
   placeholder?: string
   maxlength?: number
+  /** The least number that is taken; 0 unless given. */
+  min?: number
   list?: Choice[]
   text?: string
   tap?: () => void

@@ -4,13 +4,14 @@ import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { open, relaunch } from '@/common/wxp'
+import { textsOf } from '@/components2/shared/testing'
 import type { PackageOffer } from '@/kit/goodsFile/packageOffer'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getItemCodes, queryItemPackageSplitDetail } from '@/services/product'
 import CombinationManage from './goodsFilesNew/combinationManage.vue'
 import GoodsMoreCodeSet from './goodsMoreCodeSet/goodsMoreCodeSet.vue'
 import GoodsPackageSet from './goodsPackageSet/goodsPackageSet.vue'
-import { enter, isOn, modal, press, showScreens, shows, textsOf, toast, told } from './testing'
+import { enter, isOn, isToasted, modal, press, runScreens, shows, toast, told } from './testing'
 
 const HOME = 'pages/home/home'
 const CODES = 'pages/pageGoods/goodsMoreCodeSet/goodsMoreCodeSet'
@@ -19,7 +20,7 @@ const kinds = { P: 37, Z: 148, W: 185, M: 222 }
 let backend: Backend
 
 beforeAll(() =>
-  showScreens({
+  runScreens({
     [pickerRoutes.components]: CombinationManage,
     [PACKAGES]: GoodsPackageSet,
     [CODES]: GoodsMoreCodeSet,
@@ -35,10 +36,6 @@ async function logIn(edition: keyof typeof tenants = 'varsen') {
 beforeEach(() => logIn())
 
 const sent = (path: string) => backend.received.findLast((call) => call.path.endsWith(path))?.params
-
-/** Notes wait for those before them. */
-const isToasted = (part: string) =>
-  vi.waitUntil(() => toast.mock.calls.some(([text]) => text.includes(part)), 4000)
 
 async function type(selector: string, texts: string[]) {
   for (const [index, text] of texts.entries()) {

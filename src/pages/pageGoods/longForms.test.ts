@@ -10,7 +10,7 @@ import { queryItemDetailByItemCode } from '@/services/product'
 import GoodsApply from './goodsApply/goodsApply.vue'
 import GoodsFiles from './goodsFiles/goodsFiles.vue'
 import GoodsType from './goodsType/goodsType.vue'
-import { enter, isOn, modal, press, showScreens, shows, told, valueOf } from './testing'
+import { enter, isOn, isToasted, modal, press, runScreens, shows, told, valueOf } from './testing'
 
 const APPLICATION = 'pages/pageGoods/goodsApply/goodsApply'
 const LONG_EDITOR = 'pages/pageGoods/goodsFiles/goodsFiles'
@@ -19,7 +19,7 @@ const WATER = '6901000001001'
 let backend: Backend
 
 beforeAll(() =>
-  showScreens({
+  runScreens({
     [APPLICATION]: GoodsApply,
     [LONG_EDITOR]: GoodsFiles,
     [pickerRoutes.goodsCategory]: GoodsType,
@@ -69,6 +69,9 @@ test('a branch applies for a goods, and the head office corrects the application
   await fillIn()
   await press('价格扩展选项')
   await enter('进项税率', '.')
+  await press('保存')
+  await isToasted('进项税率只能输入数字')
+  await enter('进项税率', '13')
   await press('保存')
   expect(await told()).toEqual(['进项税率必须介于0~1之间'])
   await enter('进项税率', '0.13')

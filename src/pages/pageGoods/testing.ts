@@ -1,11 +1,9 @@
-import { createApp, nextTick, type Component } from 'vue'
+import { nextTick, type Component } from 'vue'
 import { vi } from 'vitest'
 import { currentRoute } from '@/common/wxp'
-import { tap, textsOf } from '@/components2/shared/testing'
+import { showScreens, tap } from '@/components2/shared/testing'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { usePlatform } from '@/platform/platform'
-import { registerScreens } from '@/platform/screens/registry'
-import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import type { Dialogs } from '@/platform/services'
 
 /** Answers every question with yes, unless a test says otherwise. */
@@ -20,19 +18,17 @@ export async function told(): Promise<string[]> {
   return texts
 }
 
-/** Shows the app's screens: these, and an empty home. */
-export function showScreens(screens: Record<string, Component>) {
-  const files = Object.entries({ 'pages/home/home': { render: () => null }, ...screens })
-  registerScreens(
-    {},
-    Object.fromEntries(files.map(([route, screen]) => [route, async () => ({ default: screen })])),
-    () => undefined,
-  )
+/** Shows the app with these screens. */
+export function runScreens(screens: Record<string, Component>) {
+  showScreens(screens)
   usePlatform({ dialogs: { ...browserPlatform.dialogs, modal, toast } })
   // Buttons ignore a second tap for a while.
   vi.useFakeTimers({ toFake: ['Date'] })
-  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
 }
+
+/** Notes wait for those before them. */
+export const isToasted = (part: string) =>
+  vi.waitUntil(() => toast.mock.calls.some(([text]) => text.includes(part)), 4000)
 
 const screenOnTop = () => [...document.querySelectorAll('.screen')].at(-1)
 
@@ -70,5 +66,3 @@ export async function press(text: string) {
   vi.setSystemTime(Date.now() + 2000)
   await tap(text)
 }
-
-export { textsOf }

@@ -4,7 +4,6 @@ import {
   jointRateFaults,
   mnemonicFaults,
   nameFaults,
-  numberFaults,
   type Check,
 } from '@/bll/goodsFile/checks'
 import { keepsNoStock, type GoodsFile } from '@/bll/goodsFile/file'
@@ -26,16 +25,10 @@ export const basicFaults = (file: GoodsFile): Check[] => [
   [isVarsen() && !Number(file.BrandId), '品牌不能为空'],
   [isBlank(file.PackFactor), '进货规格必须大于0'],
   ...jointRateFaults(file),
-  ...numberFaults(file, {
-    PackFactor: '进货规格',
-    StockQty: '库存数量',
-    ValidityDays: '保质期',
-  }),
 ]
 
 /** The same on the tab "更多属性". */
 export const moreFaults = (file: GoodsFile): Check[] => [
   [!keepsNoStock(file.BusinessWay) && !(Number(file.UpperStock) > 0), '库存高位必须大于0'],
   ...commissionFaults(file),
-  ...numberFaults(file, { ScoreValue: '积分值', LowerStock: '库存低位', DeductValue: '提成金额' }),
 ]

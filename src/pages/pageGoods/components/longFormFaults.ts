@@ -6,7 +6,6 @@ import {
   jointRateFaults,
   mnemonicFaults,
   nameFaults,
-  numberFaults,
   type Check,
 } from '@/bll/goodsFile/checks'
 import { keepsNoStock, type GoodsFile } from '@/bll/goodsFile/file'
@@ -44,15 +43,6 @@ const partnerFaults = (file: GoodsFile): Check[] => [
 const rateFaults = (file: GoodsFile): Check[] => [
   ...jointRateFaults(file),
   ...commissionFaults(file),
-  ...numberFaults(file, {
-    InitialStock: '初始库存',
-    ScoreValue: '积分值',
-    UpperStock: '库存高位',
-    LowerStock: '库存低位',
-    PackFactor: '进货规格',
-    DeductValue: '提成金额',
-    ValidityDays: '保质期',
-  }),
 ]
 
 /** What keeps a goods file from being saved, the most urgent first. */

@@ -231,6 +231,7 @@ export function longFormRows(form: LongForm, folds: Folds, looks: LongFormLooks)
       field: 'margin',
       kind: 'price',
       placeholder: '请输入毛利率',
+      min: -Infinity,
       isRequired,
       isShown: session.hasInPriceGrant,
       // It sets the sale price.

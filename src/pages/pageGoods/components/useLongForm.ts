@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watchEffect } from 'vue'
 import { copyOf, NO_CODE, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
 import { takeRecognised } from '@/bll/goodsFile/recognised'
-import { grossMargin, isNumeric, priceForMargin } from '@/bll/goodsFile/rules'
+import { grossMargin, priceForMargin } from '@/bll/goodsFile/rules'
 import { defaultUnit, settingsFrom } from '@/bll/goodsFile/settings'
 import { findInLibrary, findOnFile } from '@/bll/goodsFile/sources'
 import { addPoint } from '@/bll/usagePoint'
@@ -192,17 +192,13 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
   /** The sale price follows a margin while it is typed. */
   function changeMargin(text: string) {
     typedMargin.value = text
-    if (text === '' || !isNumeric(text)) return
-    file.SalePrice = priceForMargin(file.PurcPrice, Number(text)) ?? file.SalePrice
+    if (text) file.SalePrice = priceForMargin(file.PurcPrice, Number(text)) ?? file.SalePrice
   }
 
   async function leaveMargin() {
-    const text = typedMargin.value
-    if (text === undefined) return
-    const isNumber = text !== '' && isNumeric(text)
-    typedMargin.value = isNumber && Number(text) < 100 ? formatFloat(text) : undefined
-    if (text !== '' && !isNumber) await showMessage('毛利率只能输入数字')
-    else if (Number(text) > 100) await showMessage('毛利率不能超过100%')
+    const rate = Number(typedMargin.value || NaN)
+    typedMargin.value = rate < 100 ? formatFloat(rate) : undefined
+    if (rate > 100) await showMessage('毛利率不能超过100%')
   }
 
   return {

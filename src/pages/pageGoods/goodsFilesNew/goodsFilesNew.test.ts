@@ -10,7 +10,7 @@ import { usePlatform } from '@/platform/platform'
 import { queryItemDetailByItemCode } from '@/services/product'
 import SupplierType from '../../supplierType/supplierType.vue'
 import GoodsFilesSuccess from '../goodsFilesSuccess/goodsFilesSuccess.vue'
-import { enter, isOn, modal, press, showScreens, shows, told, valueOf } from '../testing'
+import { enter, isOn, isToasted, modal, press, runScreens, shows, told, valueOf } from '../testing'
 import GoodsFilesNew from './goodsFilesNew.vue'
 
 const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
@@ -22,7 +22,7 @@ let backend: Backend
 let read: (code: string) => void = () => undefined
 
 beforeAll(() => {
-  showScreens({
+  runScreens({
     [EDITOR]: GoodsFilesNew,
     [SUCCESS]: GoodsFilesSuccess,
     [pickerRoutes.supplier]: SupplierType,
@@ -78,7 +78,7 @@ test('a goods that the library knows is filed, and the editor is ready for the n
   await enter('售价', '.')
   await chooseSupplier('宁波晨光食品批发有限公司')
   await press('保存')
-  expect(await told()).toEqual(['售价只能输入数字'])
+  await isToasted('售价只能输入数字')
   await enter('售价', '20')
   await enter('进价', '0')
   await press('保存')
@@ -142,7 +142,7 @@ test('a document gets the goods back that it had filed', async () => {
   await shows('经营方式: 联营')
   expect([valueOf('进价'), valueOf('供应商')]).toEqual(['6', supplier.VendorName])
   await enter('售价', '9.9')
-  await enter('扣率%', '.')
+  await enter('扣率%', '120')
   await press('保存')
   expect(await told()).toEqual(['扣率必须介于0~100之间'])
   await enter('扣率%', '12')
