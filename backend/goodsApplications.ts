@@ -38,7 +38,7 @@ const by = (
   OperatorCode: code,
   OperatorName: name,
   ApproveStatus: 0,
-  Item: { CategoryId: 3, BrandId: 1, UnitId: 1, ...Item },
+  Item: { CategoryId: 3, BrandId: 1, UnitId: 1, PurchaseTax: 0.13, SaleTax: 0.13, ...Item },
 })
 
 function create({ tenant, operator, params }: Ask<Record<string, unknown>>) {

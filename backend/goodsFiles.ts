@@ -124,6 +124,7 @@ export function tellFile(tenant: Tenant, goods: Goods, branchId: number) {
     MinPrice: goods.PurcPrice,
     CostPrice: goods.PurcPrice,
     ...tell(world, goods, branchId),
+    UnitName: world.units.find(({ Id }) => Id === goods.UnitId)?.Name,
     VendorName: partnersOf(tenant).suppliers.find(({ Id }) => Id === goods.VendorId)?.Name,
     ProductGroupCode: group?.Code,
     ProductGroupName: group?.Name,

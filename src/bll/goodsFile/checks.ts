@@ -1,4 +1,4 @@
-import type { Numeric } from '@/common/numberFormat'
+import { checkNumOrLetter, type Numeric } from '@/common/numberFormat'
 import { isPaidByRate, type GoodsFile } from './file'
 
 /** What is wrong when the first part is true. */
@@ -30,7 +30,7 @@ export const nameFaults = ({ Name }: GoodsFile, special: string): Check[] => [
 
 export const mnemonicFaults = ({ Mnemonic }: GoodsFile): Check[] => [
   [isBlank(Mnemonic), '助记码字段是必需的，请填写'],
-  [!/^[0-9A-Za-z]*$/.test(Mnemonic), '助记码只能为数字或字母'],
+  [!checkNumOrLetter(Mnemonic), '助记码只能为数字或字母'],
 ]
 
 export const jointRateFaults = ({ BusinessWay, JointRate }: GoodsFile): Check[] => [

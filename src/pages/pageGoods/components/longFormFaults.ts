@@ -22,12 +22,14 @@ const needed = (value: unknown, name: string): Check => [
   `${name}字段是必需的，请填写`,
 ]
 
-const selfCodeFaults = ({ SelfCode }: GoodsFile): Check[] =>
-  isVarsen() ? [codeFault('自编码', SelfCode)] : []
-
-const categoryFault = ({ CategoryId }: GoodsFile): Check => [
-  !Number(CategoryId),
-  '商品类别字段是必需的，请选择',
+const mainFaults = (file: GoodsFile): Check[] => [
+  needed(file.Name, '商品名称'),
+  ...(isVarsen() ? [codeFault('自编码', file.SelfCode)] : []),
+  ...nameFaults(file, '“\\”'),
+  ...mnemonicFaults(file),
+  [!Number(file.CategoryId), '商品类别字段是必需的，请选择'],
+  needed(file.SalePrice, '售价'),
+  needed(file.PurcPrice, '进货价'),
 ]
 
 const furtherPriceFaults = (file: GoodsFile): Check[] => [
@@ -48,13 +50,7 @@ const rateFaults = (file: GoodsFile): Check[] => [
 /** What keeps a goods file from being saved, the most urgent first. */
 export const goodsFaults = (file: GoodsFile): Check[] => [
   needed(file.Code, '商品货号'),
-  needed(file.Name, '商品名称'),
-  ...selfCodeFaults(file),
-  ...nameFaults(file, '“\\”'),
-  ...mnemonicFaults(file),
-  categoryFault(file),
-  needed(file.SalePrice, '售价'),
-  needed(file.PurcPrice, '进货价'),
+  ...mainFaults(file),
   needed(file.MinPrice, '最低售价'),
   ...furtherPriceFaults(file),
   ...partnerFaults(file),
@@ -65,13 +61,7 @@ export const goodsFaults = (file: GoodsFile): Check[] => [
 /** The same of an application, which may leave the code to the head office. */
 export const applicationFaults = (file: GoodsFile): Check[] => [
   codeFault('货号', file.Code),
-  needed(file.Name, '商品名称'),
-  ...selfCodeFaults(file),
-  ...nameFaults(file, '“\\”'),
-  ...mnemonicFaults(file),
-  categoryFault(file),
-  needed(file.SalePrice, '售价'),
-  needed(file.PurcPrice, '进货价'),
+  ...mainFaults(file),
   needed(file.PurchaseTax, '进项税率'),
   needed(file.SaleTax, '销项税率'),
   [isOutside(file.PurchaseTax, 0, 1), '进项税率必须介于0~1之间'],

@@ -154,7 +154,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     if (isVarsen() && opening.id && !byId) return false
     const stored = byId ?? (await findOnFile(opening.code))
     if (stored === undefined) return false
-    wasFoundByCode.value = !byId && stored !== null
+    wasFoundByCode.value = isEditing.value && !byId && stored !== null
     if (stored === null) await addCode()
     else if (opening.mode === 'copyAdd') takeCopy(stored)
     else {
