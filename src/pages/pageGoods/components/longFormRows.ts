@@ -105,7 +105,7 @@ export function longFormRows(form: LongForm, folds: Folds, looks: LongFormLooks)
       isShown: isVarsen(),
       isLocked: isBranchEditing,
     },
-    { label: '商品名称', field: 'Name', placeholder: '例如：山楂', maxlength: 64, isRequired },
+    { label: '商品名称', field: 'Name', placeholder: '例如：山楂', isRequired },
     { label: '助记码', field: 'Mnemonic', maxlength: 10, isRequired },
     { ...choice('商品类别', 'Category'), isRequired },
     { ...choice('品牌', 'Brand'), isShown: isVarsen() },

@@ -16,6 +16,8 @@ const isCommonCode = (code: string) => /^69\d{11}$/.test(code)
 export function useCityPrices(file: GoodsFile) {
   const isOpen = ref(false)
   const isLoading = ref(false)
+  /** Said in the panel: whoever is entering a price hasn't asked for a dialog. */
+  const refusal = ref('')
   const answer = shallowRef<CityPrices & { code: string }>()
   /** Where the tenant says that it is, once that has changed. */
   let city = ''
@@ -34,7 +36,8 @@ export function useCityPrices(file: GoodsFile) {
     isLoading.value = true
     const reply = await getAIPrice({ ItemCode: code, ItemName: Name }).catch(() => undefined)
     isLoading.value = false
-    if (!succeeded(reply)) return
+    refusal.value = reply?.Code === 0 ? '' : (reply?.Message ?? '')
+    if (reply?.Code !== 0) return
     answer.value = { ...reply.Data, code }
     city = reply.Data.City
   }
@@ -72,5 +75,5 @@ export function useCityPrices(file: GoodsFile) {
     if (isOpen.value && hasMoved()) void ask()
   })
 
-  return { isOpen, isLoading, prices, ask, toggle, offer, hide, applyForMore }
+  return { isOpen, isLoading, refusal, prices, ask, toggle, offer, hide, applyForMore }
 }

@@ -4,6 +4,7 @@ import { takeRecognised } from '@/bll/goodsFile/recognised'
 import { mnemonicOf } from '@/bll/goodsFile/rules'
 import { defaultUnit, settingsFrom, withoutPrices } from '@/bll/goodsFile/settings'
 import { findById, findInLibrary, findOnFile, libraryGoods } from '@/bll/goodsFile/sources'
+import { getSysSetting } from '@/bll/sysSetting'
 import { useScan } from '@/bll/useScan'
 import { isQuadenAndPro, isVarsen } from '@/common/edition'
 import { useLoaded } from '@/kit/form/useLoaded'
@@ -39,6 +40,8 @@ export function useFileRecord(opening: Opening) {
   let defaults: StoredGoods = {}
 
   async function loadDefaults() {
+    // The tenant's highest price. Usually the login has loaded it.
+    await getSysSetting().catch(() => undefined)
     const reply = isVarsen()
       ? await getGoodSettingsNew(undefined, true).catch(() => undefined)
       : undefined

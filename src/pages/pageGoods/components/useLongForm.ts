@@ -1,13 +1,11 @@
 import { computed, ref, shallowRef, watchEffect } from 'vue'
 import { copyOf, NO_CODE, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
 import { takeRecognised } from '@/bll/goodsFile/recognised'
-import { grossMargin, priceForMargin } from '@/bll/goodsFile/rules'
 import { defaultUnit, settingsFrom } from '@/bll/goodsFile/settings'
 import { findInLibrary, findOnFile } from '@/bll/goodsFile/sources'
 import { addPoint } from '@/bll/usagePoint'
 import { useScan } from '@/bll/useScan'
 import { isVarsen } from '@/common/edition'
-import { formatFloat } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { open, showMessage, useBar } from '@/common/wxp'
 import { useLoaded } from '@/kit/form/useLoaded'
@@ -15,6 +13,7 @@ import type { Opening } from '@/kit/goodsFile/opening'
 import { EDITOR } from '@/kit/goodsFile/saved'
 import { useGoodsFile } from '@/kit/goodsFile/useGoodsFile'
 import { getDefaultValues, getGoodSettings } from '@/services/product'
+import { useMargin } from './useMargin'
 
 export type LongForm = ReturnType<typeof useLongForm>
 
@@ -65,9 +64,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
   const wasFoundByCode = ref(false)
   /** Whether stock is kept, where the business way leaves it open. */
   const usualStock = ref(file.IsStock)
-  /** As typed; the sale price follows it. */
-  const typedMargin = ref<string>()
-  const margin = computed(() => typedMargin.value ?? grossMargin(file))
+  const margin = useMargin(file)
   let defaults: StoredGoods = {}
 
   watchEffect(() => {
@@ -77,13 +74,13 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
   addPoint(kind.points[isEditing.value ? 'edit' : 'add'])
 
   function load(stored: StoredGoods, base: GoodsFile) {
-    typedMargin.value = undefined
+    margin.follow()
     form.load(stored, base)
     usualStock.value = file.IsStock
   }
 
   function startAnew() {
-    load({ Code: searchText.value, ...defaults }, kind.blank())
+    load({ ...defaults, Code: defaults.Code || searchText.value }, kind.blank())
   }
 
   const take = (stored: StoredGoods) =>
@@ -127,7 +124,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
 
   async function search(code = searchText.value) {
     searchText.value = code
-    if (!code) return showMessage('请输入货号查询')
+    if (!code.trim()) return showMessage('请输入货号查询')
     if (mode.value === 'copyAdd') return copyTo(code)
     if (opening.mode === 'add' && opening.code) return takeFromLibrary(code)
     const found = await findOnFile(code, true)
@@ -186,19 +183,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
   function change(field: keyof GoodsFile, value: unknown) {
     form.change(field, value)
     if (field === 'Code' && !isEditing.value) form.followCode()
-    if (field === 'SalePrice' || field === 'PurcPrice') typedMargin.value = undefined
-  }
-
-  /** The sale price follows a margin while it is typed. */
-  function changeMargin(text: string) {
-    typedMargin.value = text
-    if (text) file.SalePrice = priceForMargin(file.PurcPrice, Number(text)) ?? file.SalePrice
-  }
-
-  async function leaveMargin() {
-    const rate = Number(typedMargin.value || NaN)
-    typedMargin.value = rate < 100 ? formatFloat(rate) : undefined
-    if (rate > 100) await showMessage('毛利率不能超过100%')
+    if (field === 'SalePrice' || field === 'PurcPrice') margin.follow()
   }
 
   return {
@@ -219,7 +204,5 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     closeGoodsPopup,
     getBackData,
     change,
-    changeMargin,
-    leaveMargin,
   }
 }
