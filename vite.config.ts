@@ -4,7 +4,7 @@ import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
 import { readSettings } from './tools/settings.ts'
-import { rpx, vantStyles } from './tools/styles.ts'
+import { fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
@@ -14,11 +14,14 @@ export default defineConfig(({ command, mode }) => {
       vue({ template: { compilerOptions: { comments: false } } }),
       // Node can't load styles, and unit tests look at none.
       !process.env.VITEST && vantStyles(),
+      fontFiles(),
       localBackend(),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx()] } },
     define: {
+      // Nothing here is written with Vue's older way to write components.
+      __VUE_OPTIONS_API__: 'false',
       BUILD_SETTINGS: JSON.stringify(readSettings(isProduction ? 'production' : 'local')),
       BUILD_VERSION: JSON.stringify(packageJson.version),
     },

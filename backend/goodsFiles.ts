@@ -3,7 +3,7 @@ import { isOnlyMorvel, isQuaden } from '../src/common/edition'
 import { getFirstLetter } from '../src/common/pinyin'
 import { forGoods, goodsById, goodsOf, type Goods, type GoodsWorld, type OneGoods } from './goods'
 import { findGoods, tell } from './goodsSearch'
-import { partnersOf } from './partners'
+import { supplierOf } from './partners'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
 
@@ -119,13 +119,15 @@ function saveAll({ tenant, params }: Ask<{ Items: Form[]; BranchId: number }>) {
 export function tellFile(tenant: Tenant, goods: Goods, branchId: number) {
   const world = goodsOf(tenant)
   const group = world.groups.find(({ Id }) => Id === goods.ProductGroupId)
+  const { Code: VendorCode, Name: VendorName } = supplierOf(tenant, goods) ?? {}
   return {
+    VendorCode,
     Mnemonic: getFirstLetter(goods.Name).slice(0, 10),
     MinPrice: goods.PurcPrice,
     CostPrice: goods.PurcPrice,
     ...tell(world, goods, branchId),
     UnitName: world.units.find(({ Id }) => Id === goods.UnitId)?.Name,
-    VendorName: partnersOf(tenant).suppliers.find(({ Id }) => Id === goods.VendorId)?.Name,
+    VendorName,
     ProductGroupCode: group?.Code,
     ProductGroupName: group?.Name,
   }

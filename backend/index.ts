@@ -1,6 +1,7 @@
 import { decrpyt } from '../src/common/scramble'
 import settings from '../settings/local.json' with { type: 'json' }
 import { account } from './account'
+import { agreedPrices } from './agreedPrices'
 import { ai } from './ai'
 import { branch } from './branch'
 import { cityPrices } from './cityPrices'
@@ -20,6 +21,7 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
 import { promotion } from './promotion'
@@ -31,12 +33,14 @@ import { setting } from './setting'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
+import { users } from './users'
 
 /** The local back end: one function from a request to its response. */
 export const startBackend = () =>
   createBackend(
     [
       account,
+      agreedPrices,
       ai,
       branch,
       cityPrices,
@@ -56,6 +60,7 @@ export const startBackend = () =>
       itemStyle,
       labels,
       officialAccount,
+      partnerFiles,
       partners,
       permission,
       promotion,
@@ -66,6 +71,7 @@ export const startBackend = () =>
       stockSheets,
       tenant,
       usage,
+      users,
     ],
     decrpyt(settings.signingKey),
   )

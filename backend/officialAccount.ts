@@ -66,7 +66,7 @@ const MODULE = 8
 const MARGIN = 4
 
 /** A QR code as a PNG picture in Base64, in shades of grey. */
-function codePicture(text: string): string {
+export function codePicture(text: string): string {
   const { data, size } = encode(text, { border: MARGIN })
   const row = (line: boolean[]) => [
     0,

@@ -1,19 +1,13 @@
 import { isQuaden } from '../src/common/edition'
-import { perTenant, type Named } from './goods'
+import type { Customer } from '../src/common/records'
+import type { Vendor } from '../src/services/partner'
+import { getFirstLetter } from '../src/common/pinyin'
+import { perTenant, type Goods, type Named } from './goods'
 import { olderPage, type Paging } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
 
-interface Supplier extends Named {
-  /** Business way: 0 购销, 1 代销, 2 联营, 3 扣率代销, 4 自产. */
-  Type: number
-  JointRate: number
-  Contacts: string
-  Phone: string
-  Address: string
-  /** "Y" and "N"; in the quaden family "0" to "3", where 0 is normal. */
-  Status: string
-}
+export type Supplier = Vendor & { Mnemonic: string }
 
 const cities = ['杭州', '宁波', '温州', '嘉兴', '湖州', '绍兴', '金华', '台州']
 const trades = [
@@ -32,14 +26,43 @@ const LONG_NAME = '浙江长三角国际农副产品集散中心进出口贸易�
 
 const phoneOf = (id: number) => `1390571${String(id).padStart(4, '0')}`
 
-function createSuppliers({ edition }: Tenant): Supplier[] {
+/** What a supplier begins with whom an edition's short form describes. */
+export const blankSupplier = ({ edition, branches, operators }: Tenant): Supplier => ({
+  Id: 0,
+  BranchId: branches[0]?.Id ?? 0,
+  Code: '',
+  Name: '',
+  Mnemonic: '',
+  Type: 0,
+  DeliveryCycle: '7',
+  SettlementMethod: 0,
+  SettlementCycle: '30',
+  MonthSettlementDate: '30',
+  AppointPrice: 0,
+  Contacts: '',
+  Phone: '',
+  Address: '',
+  OperId: operators[0]?.id ?? 0,
+  Status: isQuaden(edition) ? '0' : 'Y',
+  AccountStatus: 'Y',
+  Memo: '',
+  JointRate: 0,
+  MinAmount: 0,
+})
+
+function createSuppliers(tenant: Tenant): Supplier[] {
+  const { edition, branches } = tenant
   const states = isQuaden(edition) ? ['0', '1', '2', '3'] : ['Y', 'N']
   const supplier = (Id: number, Code: string, Name: string): Supplier => {
     const Type = Id % 7 === 0 ? (Id / 7) % 5 : 0
     return {
+      ...blankSupplier(tenant),
       Id,
+      // The stores have a few suppliers of their own.
+      BranchId: branches[Id % 9 === 5 ? 1 : 0]?.Id ?? 0,
       Code,
       Name,
+      Mnemonic: getFirstLetter(Name).slice(0, 10),
       Type,
       JointRate: Type === 3 ? 12.5 : 0,
       Contacts: people[Id % people.length] ?? '',
@@ -57,7 +80,7 @@ function createSuppliers({ edition }: Tenant): Supplier[] {
   ]
 }
 
-const salesmen: Named[] = [
+export const salesmen: Named[] = [
   { Id: 1, Code: '01', Name: '孙晓芸' },
   { Id: 2, Code: '02', Name: '马超' },
   { Id: 3, Code: '03', Name: '阿依古丽·买买提艾力（滨江店早班导购兼收银）' },
@@ -66,26 +89,43 @@ const salesmen: Named[] = [
 const areas = ['市区', '滨江', '余杭'].map((Name, index) => ({ Id: index + 1, Name }))
 const shops = ['向阳小卖部', '四季便利店', '阿强烧烤', '未来科技城员工食堂', '第二中学小卖部']
 
-function createCustomers({ branches: [headOffice], operators }: Tenant) {
+export const blankCustomer = ({ branches: [headOffice] }: Tenant): Customer => ({
+  Id: 0,
+  Code: '',
+  Name: '',
+  BranchId: headOffice?.Id ?? 0,
+  BranchName: headOffice?.Name ?? '',
+  AreaId: 0,
+  AreaName: '',
+  AppointPrice: 0,
+  Contacts: '',
+  Phone: '',
+  Address: '',
+  Status: 'Y',
+  Memo: '',
+  WorkerId: 0,
+  WorkerName: '',
+  Discount: 100,
+  SettlementMethod: 0,
+  CreditLine: 5000,
+})
+
+const AGREED = 7
+
+function createCustomers(tenant: Tenant): Customer[] {
   return shops.map((Name, index) => ({
+    ...blankCustomer(tenant),
     Id: index + 1,
     Code: `K${String(index + 1).padStart(3, '0')}`,
     Name,
-    BranchId: headOffice?.Id,
-    BranchName: headOffice?.Name,
-    AreaId: areas[index % areas.length]?.Id,
-    AreaName: areas[index % areas.length]?.Name,
-    AppointPrice: index,
-    Contacts: people[index],
+    AreaId: areas[index % areas.length]?.Id ?? 0,
+    AreaName: areas[index % areas.length]?.Name ?? '',
+    AppointPrice: index % 3 === 0 ? AGREED : index,
+    Contacts: people[index] ?? '',
     Phone: phoneOf(index + 900),
-    Address: '',
     Status: index === 2 ? 'N' : 'Y',
-    Memo: '',
-    WorkerId: operators[index % 3]?.id,
-    WorkerName: operators[index % 3]?.name,
-    Discount: 100,
-    SettlementMethod: 0,
-    CreditLine: 5000,
+    WorkerId: tenant.operators[index % 3]?.id ?? 0,
+    WorkerName: tenant.operators[index % 3]?.name ?? '',
   }))
 }
 
@@ -94,6 +134,10 @@ export const partnersOf = perTenant((tenant) => ({
   suppliers: createSuppliers(tenant),
   customers: createCustomers(tenant),
 }))
+
+/** Who delivers a goods. */
+export const supplierOf = (tenant: Tenant, { VendorId }: Goods) =>
+  partnersOf(tenant).suppliers.find(({ Id }) => Id === VendorId)
 
 interface SupplierQuery {
   VenderType?: string
@@ -115,7 +159,14 @@ function searchSuppliers({ tenant, params }: Ask<Paging & { Search?: string }>) 
   const found = partnersOf(tenant).suppliers.filter(({ Code, Name, Phone }) =>
     [Code, Name, Phone].some((text) => text.includes(Search)),
   )
-  return ok(olderPage(found, params))
+  return ok(olderPage(found, params).map((supplier) => withNames(tenant, supplier)))
+}
+
+function withNames(tenant: Tenant, supplier: Supplier) {
+  const branch = tenant.branches.find(({ Id }) => Id === supplier.BranchId)
+  const salesman = tenant.operators.find(({ id }) => id === supplier.OperId)
+  const names = { BranchName: branch?.Name, BranchType: branch?.Type, OperatorName: salesman?.name }
+  return { ...supplier, ...names }
 }
 
 /** With `IsGetEtc` also those who may no longer log in, since their documents remain. */
@@ -154,7 +205,7 @@ export const partners: Area = {
     'qvtool/ClientQVTool/GetQvVendorList': searchSuppliers,
     'qvtool/ClientQVTool/GetVendorDetail': ({ tenant, params }: Ask<{ Id: number }>) => {
       const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === params.Id)
-      return supplier ? ok([supplier]) : refuse('供应商不存在')
+      return supplier ? ok([withNames(tenant, supplier)]) : refuse('供应商不存在')
     },
     'api/v1/vendor/type': () => ok([0, 1, 2, 3]),
     'qvtool/ClientQVTool/GetOperatorList': listOperators,

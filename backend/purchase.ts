@@ -6,7 +6,7 @@ import { ok, refuse, type Area, type Ask } from './server'
 /** "Y" and "N" by name, and a few texts. */
 type Settings = Record<string, string | number>
 
-const settingsOf = perTenant((): Settings => ({
+export const settingsOf = perTenant((): Settings => ({
   IsPurchaseInAutoPrice: 'Y',
   IsAlowSheetCreateItem: 'Y',
   IsAllowZeroPurchaseIn: 'N',

@@ -1,4 +1,5 @@
 import { login, startAccount } from '../src/bll/account'
+import { getSysSetting } from '../src/bll/sysSetting'
 import { decodeConfig } from '../src/common/config'
 import { resetSession } from '../src/common/session'
 import { browserCredentials } from '../src/platform/browser/credentials'
@@ -8,7 +9,13 @@ import { startBackend } from './index'
 import type { Backend } from './server'
 
 /** Tenant codes of the local back end, one for each family of editions. */
-export const tenants = { varsen: '80001', morvel: '80002', quaden: '80003', rt: '80004' }
+export const tenants = {
+  varsen: '80001',
+  morvel: '80002',
+  quaden: '80003',
+  rt: '80004',
+  dalvo: '80006',
+}
 
 /** A fresh back end behind the app's requests, and a phone on which nobody has logged in. */
 export function connectBackend(): Backend {
@@ -33,6 +40,7 @@ export function connectBackend(): Backend {
 export async function loggedInBackend(edition: keyof typeof tenants = 'varsen', operator = '1001') {
   const backend = connectBackend()
   await login(operator, 'demo', tenants[edition])
+  await getSysSetting()
   backend.received.length = 0
   return backend
 }

@@ -56,6 +56,7 @@ export function createWorld(): World {
       createTenant(80003, '千禾连锁便利店', TenantType.quaden),
       createTenant(80004, '老街杂货店', TenantType.rt),
       createTenant(80005, '小巷餐厅', CATERING),
+      createTenant(80006, '江南副食批发', TenantType.dalvo),
     ],
     logins: new Map(),
   }

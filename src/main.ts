@@ -1,14 +1,14 @@
 import { createApp } from 'vue'
 import App from './App.vue'
 import { log } from './common/log'
+import { launch } from './launch'
 import { followHistory, takeAddressedPlace } from './platform/screens/history'
-import { start } from './start'
 import './styles.css'
 
 // Before anything else: a link may carry a password, which must not stay in the address.
 const launchPlace = takeAddressedPlace()
 followHistory()
-void start(launchPlace)
+void launch(launchPlace)
 
 const app = createApp(App)
 app.config.errorHandler = (error) => log.error(error instanceof Error ? error.stack : error)

@@ -1,14 +1,18 @@
-import { resumeLogin, startAccount } from './bll/account'
+import { autoLogin, resumeLogin, startAccount } from './bll/account'
 import { offerUpdate } from './bll/appUpdate'
-import { sharePage } from './bll/sharePage'
+import { isForStrangers, sharePage } from './bll/sharePage'
 import { uploadPoints } from './bll/usagePoint'
 import { appName, decodeConfig } from './common/config'
+import { session } from './common/session'
 import type { Place } from './platform/screens/place'
-import { registerScreens, type ScreenDefinitions } from './platform/screens/registry'
+import { showLoading } from './platform/dialogs'
+import { fetchAhead, registerScreens, type ScreenDefinitions } from './platform/screens/registry'
 import { relaunch, setAppVisible, setHome } from './platform/screens/stack'
 
-const START = 'pages/start/start'
+const LOGIN = 'pages/login/login'
 const WORKPLACE = 'pages/workplace/workplace'
+/** Areas whose screens come before the login, or have nothing to do with it. */
+const WITHOUT_LOGIN = /^pages\/(start|login|passportLogin|webview|pageDebug|pageGallery)\//
 
 const areas = import.meta.glob<{ screens: ScreenDefinitions }>('./pages/**/routes.ts', {
   eager: true,
@@ -17,6 +21,7 @@ const files = {
   ...import.meta.glob<{ default: never }>([
     './pages/**/*.vue',
     '!**/components/**',
+    '!./pages/start/**',
     '!./pages/pageGallery/**',
   ]),
   ...(import.meta.env.MODE === 'production'
@@ -24,36 +29,51 @@ const files = {
     : import.meta.glob<{ default: never }>('./pages/pageGallery/**/*.vue')),
 }
 
-/** Sets the app up and opens its first screen: the one that a link names, or the start screen. */
-export async function start(place: Place = { route: START, options: {} }) {
+/** Sets the app up, and opens the screen that a link names. */
+export async function start(place?: Place) {
   decodeConfig()
-  startAccount()
+  startAccount(place?.owner)
   let menuNameOf: (route: string) => string | undefined = () => undefined
   const menu = import('./startMenu').then((loaded) => (menuNameOf = loaded.menuNameOf))
-  const resumed = place.route === START ? undefined : resumeWork(place.route)
-  const loaders = Object.entries(files).map(([file, load]) => [
-    file.slice(2, -4),
-    () => Promise.all([load(), resumed]).then(([screen]) => screen),
-  ])
+  const loaders = Object.entries(files).map(([file, load]) => [file.slice(2, -4), load])
   registerScreens(
     Object.assign({}, ...Object.values(areas).map(({ screens }) => screens)) as ScreenDefinitions,
     Object.fromEntries(loaders),
     (route) => menuNameOf(route) ?? appName,
+    admit,
   )
   setHome(WORKPLACE)
   followVisibility()
   void offerUpdate()
-  const route = sharePage(place) ? WORKPLACE : place.route
-  // Any other screen may take its title from the menu.
-  if (route !== START) await menu
-  relaunch(route, place.options)
+  if (!place) {
+    void fetchAhead([LOGIN, WORKPLACE])
+    return
+  }
+  // Screens may take their titles from the menu.
+  await menu
+  relaunch(sharePage(place) ? WORKPLACE : place.route, place.options)
 }
 
-/** Every screen relies on the login, and on what the workplace asks for after it. */
-async function resumeWork(route: string) {
-  if (!(await resumeLogin()) || route === WORKPLACE) return
+/** Every screen relies on a login that is complete, whichever road leads there. */
+async function admit(place: Place) {
+  if (WITHOUT_LOGIN.test(place.route)) return
+  if (!(await isLoggedIn(place))) return
+  // The workplace asks for the rest itself, each time it opens.
+  if (place.route === WORKPLACE || isComplete()) return
   const { loadOperatorData } = await import('./startMenu')
-  await loadOperatorData()
+  const release = showLoading()
+  await loadOperatorData().finally(release)
+}
+
+const isComplete = () =>
+  session.sysSetting !== null && session.operatorGrant !== null && session.Branchs.length > 0
+
+async function isLoggedIn(place: Place): Promise<boolean> {
+  // Such a link brings a login along.
+  const bringsLogin = place.route === WORKPLACE && 'Password' in place.options
+  if (bringsLogin || isForStrangers(place)) return resumeLogin().catch(() => false)
+  if (await autoLogin()) return true
+  throw new Error('登录后才能打开')
 }
 
 function followVisibility() {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { logIn, openPhone, tap, usePhones } from './phone'
+import { fillLogin, logIn, openCart, openPhone, tap, usePhones } from './phone'
 
 usePhones()
 
@@ -24,4 +24,38 @@ test('a restart on a screen gives no rights that the operator lacks', async () =
     await page.waitForLoadState('networkidle')
     expect(await page.getByRole('button', { name: '删除' }).count(), step).toBe(0)
   }
+})
+
+test('a link waits for a login, and then gives no rights that the operator lacks', async () => {
+  const page = await openPhone('#/pages/pagePOSheet/buyOrder/buyOrder')
+  await fillLogin(page, '1003')
+  await page.getByText('未审核').nth(1).waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(await page.getByRole('button', { name: '删除' }).count()).toBe(0)
+})
+
+test('a cart outlives a login on another phone, and its order no logout', async () => {
+  const page = await openPhone()
+  await logIn(page)
+  await openCart(page)
+  await page.getByRole('button', { name: '增加' }).first().click()
+
+  const other = await openPhone()
+  await logIn(other)
+  await other.getByText('晨光超市连锁').waitFor()
+  await tap(page, '保存单据')
+  await page.getByText('您的账号已在其他设备登录').waitFor()
+  await tap(page, '确定')
+  await fillLogin(page)
+  await page.getByText('订单详情').waitFor()
+
+  await page.goto(page.url().replace(/#.*/, '#/pages/mine/mine'))
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await page.getByText('欢迎使用').waitFor()
+  await page.goBack()
+  await page.waitForTimeout(500)
+  expect(await page.locator('.screen').allInnerTexts()).toEqual([
+    expect.stringContaining('欢迎使用'),
+  ])
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, openPhone, tap, usePhones } from './phone'
+import { logIn, openCart, openPhone, tap, usePhones } from './phone'
 
 usePhones()
 
@@ -23,13 +23,7 @@ test.each([
 ])('an order is raised, edited, approved and found again on the %s back end', async (_, tenant) => {
   const page = await openPhone()
   await logIn(page, '1001', tenant)
-  await tap(page, '应用')
-  await tap(page, '订货')
-  await page.getByText('新增', { exact: true }).click()
-  await page.getByText('请选择供应商').click()
-  await page.getByRole('radio', { name: '杭州晨光食品批发有限公司' }).click()
-  await tap(page, '确定')
-  await tap(page, '手工录入')
+  await openCart(page)
 
   const more = page.getByRole('button', { name: '增加' })
   await more.nth(0).click()
@@ -52,6 +46,8 @@ test.each([
   await page.getByRole('button', { name: '减少' }).nth(0).click()
   await more.nth(1).click()
   await tap(page, '保存单据')
+  // The cart says the same until it has gone.
+  await page.getByText('订单详情').waitFor()
   await page.getByText('共2项14件').waitFor()
   expect(await linesOf(page)).toEqual(['清源天然矿泉水原味1.5L 2', scanned])
   // Lists write the number with dashes, where this screen may not.

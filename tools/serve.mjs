@@ -1,3 +1,4 @@
+import { basename } from 'node:path'
 import { build, preview } from 'vite'
 
 /**
@@ -8,7 +9,7 @@ export async function serveApp(root) {
   // Under a test runner, the build would otherwise become one for tests.
   delete process.env.VITEST
   process.env.NODE_ENV = 'production'
-  const outDir = new URL(`../node_modules/.cache/${root ? 'floor' : 'app'}`, import.meta.url)
+  const outDir = new URL(`../node_modules/.cache/${basename(root ?? 'app')}`, import.meta.url)
     .pathname
   const shared = {
     root,

@@ -1,3 +1,4 @@
+import { basename } from 'node:path'
 import type { Plugin as PostcssPlugin } from 'postcss'
 import type { Plugin } from 'vite'
 
@@ -28,6 +29,26 @@ export function vantStyles(): Plugin {
         .filter((name) => name !== undefined)
       const styles = imported.map((name) => `import 'vant/es/${kebab(name)}/style'`)
       return styles.length > 0 ? { code: `${code}\n${styles.join('\n')}`, map: null } : undefined
+    },
+  }
+}
+
+/** Fonts written into style sheets become files, which load only when their letters show. */
+export function fontFiles(): Plugin {
+  return {
+    name: 'font-files',
+    generateBundle(_, bundle) {
+      for (const file of Object.values(bundle)) {
+        if (file.type !== 'asset' || !file.fileName.endsWith('.css')) continue
+        file.source = String(file.source).replace(
+          /url\(data:font\/woff2[^,]*,([^)]+)\)/g,
+          (_url, font: string) => {
+            const source = Buffer.from(font, 'base64')
+            const id = this.emitFile({ type: 'asset', name: 'font.woff2', source })
+            return `url(${basename(this.getFileName(id))})`
+          },
+        )
+      }
     },
   }
 }

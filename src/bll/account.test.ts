@@ -1,21 +1,28 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { loggedInBackend, tenants } from '../../backend/testing'
+import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { resetSession, session } from '@/common/session'
 import { dialogState } from '@/platform/browser/dialogs'
-import { usePlatform } from '@/platform/platform'
-import { relaunch, topScreen } from '@/platform/screens/stack'
+import { platform, usePlatform } from '@/platform/platform'
+import type { Screen } from '@/platform/screens/screen'
+import { open, relaunch, screens, setHome, topScreen } from '@/platform/screens/stack'
+import { TransportError } from '@/platform/services'
 import { getInfo } from '@/services/branch'
-import { autoLogin, login, unBind } from './account'
+import { saveTenantContact } from '@/services/tenant'
+import { autoLogin, login, refreshLogin, resumeLogin, unBind } from './account'
 import { setSessionSelectBranch } from './branch'
 import { savedAccounts } from './savedAccounts'
+import { openAfterLogin } from './wayBack'
 
 const LOGIN = 'pages/login/login'
+const WORKPLACE = 'pages/workplace/workplace'
+const CART = 'pages/pagePOSheet/buyOrderCommit/buyOrderCommit'
 const nobody = { tenantId: 0, operatorId: 0, operatorCode: '', hasInPriceGrant: false }
 
 beforeEach(() => {
   dialogState.modal?.answer(false)
   usePlatform({ network: { type: () => 'wifi', onChange: () => undefined } })
-  relaunch('pages/workplace/workplace')
+  setHome(WORKPLACE)
+  relaunch(WORKPLACE)
 })
 
 type Backend = Awaited<ReturnType<typeof loggedInBackend>>
@@ -41,23 +48,118 @@ describe('after a restart', () => {
     expect(session).toMatchObject({ tenantId: Number(tenants[last]), operatorCode: '1002' })
   })
 
-  test('a login that has run out is renewed, or else the operator is asked, once', async () => {
-    const backend = await loggedInBackend()
-    for (const isAccepted of [true, false]) {
-      if (!isAccepted) changePasswords(backend)
-      backend.world.logins.clear()
-      backend.received.length = 0
-      resetSession()
-      expect(await autoLogin(`${LOGIN}?from=shelfLife`)).toBe(isAccepted)
-      expect(loginsOf(backend)).toBe(1)
-    }
-    const shown = topScreen()
-    expect(shown?.route).toBe(LOGIN)
-    expect(session).toMatchObject(nobody)
-    // What has been typed there stays when something else wants a login.
-    expect(await getInfo()).toBeUndefined()
-    expect(topScreen()).toBe(shown)
+  test('the branch and the rights of today count', async () => {
+    const backend = await loggedInBackend('varsen', '1002')
+    const [tenant] = backend.world.tenants
+    const operator = tenant?.operators[1]
+    const [, , store] = tenant?.branches ?? []
+    if (!operator || !store) throw new Error('The local tenant has changed')
+    resetSession()
+    await autoLogin()
+    expect(session).toMatchObject({ branchName: '文三路店', hasInPriceGrant: true })
+    Object.assign(operator, { role: 'clerk', branch: store })
+    await refreshLogin()
+    const { branchId, selectBranchId, hasInPriceGrant } = session
+    expect([branchId, selectBranchId, hasInPriceGrant]).toEqual([store.Id, store.Id, false])
   })
+
+  test('nobody is back where there was no room to note the last login', async () => {
+    await loggedInBackend()
+    const { storage } = platform
+    usePlatform({ storage: { ...storage, set: () => false } })
+    await login('1003', 'demo', tenants.morvel)
+    usePlatform({ storage })
+    resetSession()
+    expect(await resumeLogin()).toBe(false)
+  })
+})
+
+describe('a login that ends while a document is open', () => {
+  /** The password has changed, and the document wants something of the back end. */
+  async function endLogin() {
+    const backend = await loggedInBackend('varsen', '1002')
+    open(CART)
+    backend.world.logins.clear()
+    changePasswords(backend)
+    const answer = getInfo()
+    await vi.waitUntil(() => topScreen()?.route === LOGIN)
+    expect(loginsOf(backend)).toBe(1)
+    return { answer, loginScreen: topScreen() as Screen }
+  }
+
+  test.each([
+    ['finds it as it was', '1002', [WORKPLACE, CART], 0],
+    ['is somebody else and finds the workplace', '1003', [WORKPLACE], undefined],
+  ])('whoever logs in above it %s', async (_, operator, routes, code) => {
+    const { answer, loginScreen } = await endLogin()
+    await login(operator, 'new', tenants.varsen, true)
+    openAfterLogin(loginScreen)
+    expect(screens.map(({ route }) => route)).toEqual(routes)
+    expect((await answer)?.Code).toBe(code)
+    expect(session.operatorCode).toBe(operator)
+  })
+
+  test('stays open when the renewal finds no network', async () => {
+    const backend = await loggedInBackend()
+    open(CART)
+    backend.world.logins.clear()
+    backend.trouble = { status: 404, path: 'GetTenantByCode' }
+    await expect(saveTenantContact({ Contact: '林', Phone: '1' })).rejects.toThrow()
+    await vi.waitUntil(() => dialogState.modal)
+    // Nothing has been stored, so nothing is unknown.
+    expect(dialogState.modal?.content).toBe('服务器错误（404）')
+    expect(topScreen()?.route).toBe(CART)
+  })
+})
+
+describe('nobody works in the name of another', () => {
+  test('who has logged in in a second window: the own login is renewed', async () => {
+    const backend = await loggedInBackend('varsen', '1002')
+    const own = { ...session }
+    await login('1001', 'demo', tenants.morvel)
+    Object.assign(session, own)
+    backend.world.logins.clear()
+    backend.received.length = 0
+    expect((await getInfo())?.Code).toBe(0)
+    const asked = backend.received.find(({ path }) => path.endsWith('login'))
+    expect(asked?.params).toMatchObject({ TenantId: 80001, OperatorCode: '1002' })
+  })
+
+  test('whose login got no answer', async () => {
+    const backend = await loggedInBackend('varsen', '1003')
+    const { http } = platform
+    const send: typeof http.send = async (message) => {
+      const answer = await http.send(message)
+      if (message.url.endsWith('login')) throw new TransportError('网络连接失败')
+      return answer
+    }
+    usePlatform({ http: { ...http, send } })
+    const switched = login('1001', 'demo', tenants.varsen)
+    await vi.waitUntil(() => dialogState.sheet)
+    dialogState.sheet?.answer(-1)
+    expect(await switched).toBe(false)
+    expect(backend.world.logins.get(session.apiToken)?.operator.code).toBe('1003')
+  })
+
+  test('when the passport service refuses a token', async () => {
+    await loggedInBackend('varsen', '1003')
+    const { http } = platform
+    const refusal = { status: 200, body: '{"Code":1,"Message":"服务繁忙"}' }
+    const send: typeof http.send = async (message) =>
+      message.url.endsWith('Token') ? refusal : http.send(message)
+    usePlatform({ http: { ...http, send } })
+    expect(await login('1001', 'demo', tenants.varsen)).toBe(false)
+    await vi.waitUntil(() => dialogState.modal)
+    expect(dialogState.modal?.content).toBe('服务繁忙')
+    expect(session.operatorCode).toBe('1003')
+  })
+})
+
+test('a credential store that never answers holds nobody up', async () => {
+  connectBackend()
+  const never = () => new Promise<never>(() => undefined)
+  usePlatform({ credentials: { get: never, set: never, remove: never } })
+  expect(await login('1001', 'demo', tenants.varsen)).toBe(true)
 })
 
 test.each([
@@ -111,5 +213,15 @@ describe('logging out', () => {
     expect(session).toMatchObject(nobody)
     expect(savedAccounts()).toEqual([])
     expect(dialogState.modal).toBeNull()
+  })
+
+  test('leaves no doubt about what was still being stored', async () => {
+    const backend = await loggedInBackend()
+    backend.trouble = { path: 'SaveTenantContact', delay: 700 }
+    const late = saveTenantContact({ Contact: '林', Phone: '1' }).catch(() => 'told')
+    await unBind()
+    expect(await late).toBe('told')
+    await vi.waitUntil(() => dialogState.modal)
+    expect(dialogState.modal?.content).toContain('提交结果未知')
   })
 })

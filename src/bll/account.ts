@@ -1,50 +1,71 @@
-import { onlyOnceRun, throttleRun } from '@/common/adapter'
+import { onlyOnceRun } from '@/common/adapter'
 import { clearAppSharedData } from '@/common/appSharedData'
 import { eventEmit } from '@/common/broadcast'
 import { isDalvo, isOnlyVarsen, isRt } from '@/common/edition'
 import { CacheType, TenantType } from '@/common/enums'
+import { OFFLINE, toldError } from '@/common/http'
 import { log } from '@/common/log'
-import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from '@/common/newCache'
+import { purgeCache } from '@/common/newCache'
+import type { ResponseEnvelope } from '@/common/records'
 import { resetSession, session } from '@/common/session'
 import {
   currentRoute,
+  openGate,
   pause,
   platform,
-  redirect,
   relaunch,
+  setOwner,
   showLoading,
   showMessage,
+  withoutLoading,
 } from '@/common/wxp'
 import { findTenant, requestLogin, type LoginReply, type TenantHome } from '@/services/account'
-import { dropApiToken } from './apiToken'
-import { setReportSelectBranch, setSessionSelectBranch } from './branch'
+import { newToken } from './apiToken'
+import {
+  checkAndSetDefaultBranch,
+  setBranchs,
+  setReportSelectBranch,
+  setSessionSelectBranch,
+} from './branch'
 import { registerLogin } from './loginGate'
-import { currentAccount, passwordOf, removeAccount, saveAccount } from './savedAccounts'
-import { getSysSetting } from './sysSetting'
-import { fillSession, type QvTenantInfo } from './tenantInfo'
+import {
+  currentAccount,
+  keepLogin,
+  keptLogin,
+  nameOf,
+  passwordOf,
+  removeAccount,
+  saveAccount,
+  type AccountId,
+  type Login,
+} from './savedAccounts'
+import { fillSession } from './tenantInfo'
 import { uploadPoints } from './usagePoint'
 
 const LOGIN_SCREEN = 'pages/login/login'
-const LOGIN_RECORD = 'getLogin'
 
 /**
- * True once somebody is logged in: in this run, by the stored login, or silently with the saved
- * account. Otherwise the login screen, or `target`, opens.
+ * True once somebody is logged in: in this run, by the login kept on the phone, silently with the
+ * saved account, or on the login screen, which opens above all others. False when the operator
+ * leaves that for something else, or the back end can't be reached.
  */
 export async function autoLogin(target = LOGIN_SCREEN): Promise<boolean> {
-  if (await resumeLogin()) return true
-  openLogin(redirect, target)
-  return false
+  try {
+    return (await resumeLogin()) || (await askOperator(target))
+  } catch {
+    // The request layer has told the operator.
+    return false
+  }
 }
 
-/** As `autoLogin`, but opens nothing. */
+/** As `autoLogin`, but opens nothing, and rejects when the back end can't be reached. */
 export function resumeLogin(): Promise<boolean> {
   if (isLoggedIn()) return Promise.resolve(true)
   const account = currentAccount()
   if (!account) return Promise.resolve(false)
   return onlyOnceRun('resumeLogin', () => {
     const release = showLoading()
-    return replayLogin(account.TenantCode).finally(release)
+    return resume(account).finally(release)
   })
 }
 
@@ -52,33 +73,92 @@ function isLoggedIn(): boolean {
   return session.tenantId > 0 && session.branchId > 0 && session.operatorId > 0
 }
 
-async function replayLogin(tenantCode: string): Promise<boolean> {
-  const record = getCacheSycn<{ QvTenantInfo: QvTenantInfo }>(LOGIN_RECORD, CacheType.login)
-  if (!record?.QvTenantInfo) return loginSilently()
-  await enter(tenantCode, record.QvTenantInfo)
-  // The back end may have said by now that this login no longer counts.
-  return isLoggedIn()
+async function resume(account: AccountId): Promise<boolean> {
+  const kept = await keptLogin(account)
+  if (!kept) return loginSilently(account)
+  enter(account.TenantCode, kept)
+  resumedToken = kept.token
+  return true
+}
+
+/** The token of a login that was kept, and so knows the branch and the rights of its day. */
+let resumedToken = ''
+
+/** Asks for the present branch and rights, once the token has proved good. */
+export async function refreshLogin() {
+  const { apiToken: token, tenantType: ProductType = 0, tenantId: TenantId } = session
+  const account = currentAccount()
+  if (!token || token !== resumedToken || !account) return
+  resumedToken = ''
+  const Password = await passwordOf(account)
+  if (!Password) return
+  const { OperatorCode } = account
+  // Without an answer soon, what was kept serves until the next start.
+  const how = { token, isQuiet: true, timeout: 5000 }
+  const reply = await requestLogin(
+    { ProductType, TenantId },
+    { OperatorCode, Password },
+    how,
+  ).catch(() => undefined)
+  if (!reply || reply.Code === OFFLINE || session.apiToken !== token) return
+  if (reply.Code !== 0 || !reply.QvTenantInfo) {
+    tellRefusal(reply)
+    await askOperator()
+    return
+  }
+  const refreshed = { info: reply.QvTenantInfo, token }
+  enter(account.TenantCode, refreshed)
+  setBranchs(session.Branchs)
+  checkAndSetDefaultBranch()
+  keep(account, refreshed)
 }
 
 /** Whoever is on the login screen already keeps what they have typed. */
-function openLogin(open: typeof redirect, target = LOGIN_SCREEN) {
-  if (currentRoute() !== LOGIN_SCREEN) throttleRun('redirectToLogin', () => open(target), 1000)
+function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
+  return onlyOnceRun('askOperator', async () => {
+    if (currentRoute() === LOGIN_SCREEN) return false
+    return withoutLoading(async () => (await openGate(target).closed) === true)
+  })
 }
 
-async function loginSilently(): Promise<boolean> {
-  const account = currentAccount()
-  const password = account && (await passwordOf(account))
-  if (!account || !password) return false
+async function loginSilently(account: AccountId): Promise<boolean> {
+  const password = await passwordOf(account)
+  if (!password) return false
   const { OperatorCode, TenantCode } = account
   const refused = (reply: LoginReply) => log.warn('自动登录失败', reply.Message)
-  return login(OperatorCode, password, TenantCode, true, refused, false)
+  return tryLogin(OperatorCode, password, TenantCode, true, refused, false)
+}
+
+/** See `LoginGate`. */
+async function renewLogin(refused: string, isElsewhere: boolean): Promise<boolean> {
+  // Another request may have renewed it while this one was on its way.
+  if (session.apiToken !== refused) return true
+  return onlyOnceRun('renewLogin', async () => {
+    const account = currentAccount()
+    if (!account) return false
+    // Or another window of the same operator.
+    const kept = await keptLogin(account)
+    if (kept && kept.token !== refused) {
+      enter(account.TenantCode, kept)
+      return true
+    }
+    if (isElsewhere) await showMessage('您的账号已在其他设备登录，请重新登录！')
+    else if (await loginSilently(account)) return true
+    return askOperator()
+  })
 }
 
 /**
- * Logs an operator in. With `keepsState` the session keeps what was chosen in it, as when the
- * same operator's login has merely run out. A refusal goes to `refused`, or is shown.
+ * Logs an operator in. With `keepsState` the session keeps what was chosen in it if it is the same
+ * operator, as when a login has merely run out. A refusal goes to `refused`, or is shown.
  */
-export async function login(
+export async function login(...how: Parameters<typeof tryLogin>): Promise<boolean> {
+  // The request layer has told the operator.
+  return tryLogin(...how).catch(() => false)
+}
+
+/** Rejects when the back end can't be reached. The login there was stays until this one stands. */
+async function tryLogin(
   operatorCode: string,
   password: string,
   tenantCode: string,
@@ -86,33 +166,34 @@ export async function login(
   refused: (reply: LoginReply) => void = tellRefusal,
   showsLoading = true,
 ): Promise<boolean> {
-  const { operatorId } = session
-  try {
-    const home = await findHome(tenantCode, showsLoading)
-    if (!home) return false
-    const account = { OperatorCode: operatorCode, Password: password }
-    const reply = await requestLogin(home, account, showsLoading)
-    const info = reply?.QvTenantInfo
-    if (reply?.Code !== 0 || !info) {
-      if (reply) refused(reply)
-      return false
-    }
-    // Renewing a login must not undo a logout or a change of accounts that came first.
-    if (keepsState && session.operatorId !== operatorId) return false
-    if (!keepsState) resetSession()
-    await keepLogin(tenantCode, info, password)
-    return true
-  } catch {
-    // The request layer has told the operator.
+  const before = session.operatorId
+  const token = await newToken({ showLoading: showsLoading })
+  const how = { token, showLoading: showsLoading }
+  const home = homeOf(reached(await findTenant(tenantCode, how)))
+  if (!home) return false
+  const account = { OperatorCode: operatorCode, Password: password }
+  const reply = reached(await requestLogin(home, account, how))
+  const info = reply?.QvTenantInfo
+  if (reply?.Code !== 0 || !info) {
+    if (reply) refused(reply)
     return false
   }
+  // Renewing a login must not undo a logout or a change of accounts that came first.
+  if (keepsState && session.operatorId !== before) return false
+  enter(tenantCode, { info, token }, keepsState)
+  saveAccount(tenantCode, info, password)
+  keep({ TenantCode: tenantCode, OperatorCode: info.OperatorCode }, { info, token })
+  eventEmit('loginSuccess', { operatorCode: info.OperatorCode, tenantCode })
+  noteFirstLogin(`${info.OperatorCode}_${tenantCode}`)
+  return true
 }
 
-async function findHome(
-  tenantCode: string,
-  showsLoading: boolean,
-): Promise<TenantHome | undefined> {
-  const reply = await findTenant(tenantCode, showsLoading)
+function reached<Reply extends ResponseEnvelope>(reply: Reply | undefined): Reply | undefined {
+  if (reply?.Code === OFFLINE) throw toldError(reply.Message ?? '')
+  return reply
+}
+
+function homeOf(reply: ResponseEnvelope<TenantHome> | undefined): TenantHome | undefined {
   if (reply?.Code !== 0) {
     void showMessage(reply?.Message || '账号或密码错误')
     return undefined
@@ -127,31 +208,28 @@ function tellRefusal({ Message }: LoginReply) {
   void showMessage(Message || '账号或密码错误')
 }
 
-async function keepLogin(tenantCode: string, info: QvTenantInfo, password: string) {
-  await enter(tenantCode, info)
-  // The account before this one may have left a record.
-  removeCacheSync(LOGIN_RECORD, CacheType.login)
-  // These editions' back ends want a login of their own at each start.
-  if (!isRt() && !isDalvo()) {
-    setCacheSycn({ id: LOGIN_RECORD, type: CacheType.login, value: { QvTenantInfo: info } })
-  }
-  await saveAccount(tenantCode, info, password)
-  eventEmit('loginSuccess', { operatorCode: info.OperatorCode, tenantCode })
-  noteFirstLogin(`${info.OperatorCode}_${tenantCode}`)
+/** Rt's and dalvo's back ends want a login of their own at each start. */
+function keep(account: AccountId, given: Login) {
+  keepLogin(account, isRt() || isDalvo() ? undefined : given)
 }
 
-/** Fills the session for an operator; choices made in it stay if it is the same one again. */
-async function enter(tenantCode: string, info: QvTenantInfo) {
-  const isSameOperator = session.operatorId === info.OperatorId
+/**
+ * Makes this login the session's. Choices made there stay if the same operator stands in the same
+ * branch as before; another one finds nothing of them, and none of their screens.
+ */
+function enter(tenantCode: string, { info, token }: Login, keepsState = true) {
+  const isSameOperator = keepsState && session.operatorId === info.OperatorId
+  const isSamePlace = isSameOperator && session.branchId === info.BranchId
+  setOwner(nameOf({ TenantCode: tenantCode, OperatorCode: info.OperatorCode }))
+  if (!isSameOperator) resetSession()
   fillSession(info, tenantCode)
-  if (isSameOperator) return
+  session.apiToken = token
+  if (isSamePlace) return
   clearAppSharedData()
   restoreDeviceChoices()
   const { branchId: Id, branchName: Name, branchType: Type, branchAddress: Address } = session
   setSessionSelectBranch({ Id, Name, Type, Address })
   setReportSelectBranch(undefined, '')
-  // The first screen already rounds by the tenant's number masks.
-  await getSysSetting().catch((error: unknown) => log.error('获取系统设置失败', error))
 }
 
 function restoreDeviceChoices() {
@@ -178,6 +256,7 @@ export async function unBind() {
   await pause(500)
   release()
   const { tenantCode: TenantCode, operatorCode: OperatorCode } = session
+  setOwner('')
   relaunch(LOGIN_SCREEN)
   resetSession()
   clearAppSharedData()
@@ -185,17 +264,15 @@ export async function unBind() {
   platform.storage.remove('lastLoginAccount')
   platform.storage.remove('shouldShowTip')
   await removeAccount({ TenantCode, OperatorCode })
-  await dropApiToken()
 }
 
-/** At start-up: the request layer logs in through here. */
-export function startAccount() {
-  registerLogin({
-    autoLogin,
-    loginSilently,
-    openLogin() {
-      openLogin(relaunch)
-      resetSession()
-    },
-  })
+/**
+ * At start-up: the request layer logs in through here. `owner` is whoever the restored screen
+ * belongs to: another window may have logged somebody else in since.
+ */
+export function startAccount(owner = '') {
+  registerLogin({ autoLogin, renewLogin })
+  const [, tenantCode, operatorCode] = /^(.+?)_(.+)$/.exec(owner) ?? []
+  if (operatorCode) Object.assign(session, { tenantCode, operatorCode })
+  setOwner(owner)
 }

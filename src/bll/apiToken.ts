@@ -1,38 +1,31 @@
 import { onlyOnceRun } from '@/common/adapter'
 import { getHost } from '@/common/config'
 import { RootType } from '@/common/enums'
-import { HttpRequest } from '@/common/http'
-import type { ResponseEnvelope } from '@/common/records'
+import { HttpRequest, toldError } from '@/common/http'
 import { session } from '@/common/session'
-import { platform } from '@/common/wxp'
+import { TransportError } from '@/common/wxp'
 
-const CREDENTIAL = 'apiToken'
+/** For requests that concern no operator. Nobody ever logs in on it. */
+let ownToken = ''
 
-/** The token that every request carries: the session's, else the phone's, else a new one. */
-export async function apiToken(isQuiet = false): Promise<string> {
-  session.apiToken ||= (await platform.credentials.get(CREDENTIAL)) ?? (await fetchToken(isQuiet))
-  return session.apiToken
+/** The token of whoever is logged in, else the app's own; never the one that has been refused. */
+export async function apiToken({ isQuiet = false, refused = '' } = {}): Promise<string> {
+  const known = [session.apiToken, ownToken].find((token) => token && token !== refused)
+  return known ?? (ownToken = await onlyOnceRun('apiToken', () => newToken({ isQuiet })))
 }
 
-/** The next request asks for a new token. */
-export async function dropApiToken() {
-  session.apiToken = ''
-  await platform.credentials.remove(CREDENTIAL)
-}
-
-function fetchToken(isQuiet: boolean): Promise<string> {
-  return onlyOnceRun('fetchToken', async () => {
-    const reply = await new HttpRequest({
-      name: '获取接口令牌',
-      key: 'Token',
-      host: getHost(RootType.passport),
-      url: 'Token',
-      isCache: false,
-      showLoading: false,
-      isQuiet,
-    }).request<ResponseEnvelope<string>>()
-    const token = reply?.Code === 0 ? reply.Data : ''
-    if (token) await platform.credentials.set(CREDENTIAL, token)
-    return token
-  })
+/** A token on which nobody has logged in yet. Rejects, once that has been told, without one. */
+export async function newToken({ isQuiet = false, showLoading = false } = {}): Promise<string> {
+  const reply = await new HttpRequest({
+    name: '获取接口令牌',
+    key: 'Token',
+    host: getHost(RootType.passport),
+    url: 'Token',
+    isCache: false,
+    showLoading,
+    isQuiet,
+  }).request<{ Code: number; Message?: string; Data?: string }>()
+  if (reply?.Code === 0 && reply.Data) return reply.Data
+  const message = reply?.Message || '获取接口令牌失败'
+  throw isQuiet ? new TransportError(message) : toldError(message)
 }

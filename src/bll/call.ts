@@ -52,14 +52,14 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
   type Reply = ResponseEnvelope<Data> & Fields
 
   return async (
-    ...[params, useCache = row.useCache]: Ask extends void
-      ? [params?: undefined, useCache?: boolean]
+    ...[params, useCache = row.useCache]: undefined extends Ask
+      ? [params?: Ask & object, useCache?: boolean]
       : [params: Ask, useCache?: boolean]
   ): Promise<Reply | undefined> => {
     const { newer, older, isNewer = isVarsen, ask, answer, ...how } = row
     const { send = 'post', newerSend = send, writes, ...options } = how
     const goesToNewer = older === undefined || (newer !== undefined && isNewer())
-    const own = ask ? ask(params as Ask, goesToNewer) : { ...params }
+    const own: Params = ask ? ask(params as Ask, goesToNewer) : { ...(params as object) }
     const { url, params: param2 } = fillPath((goesToNewer ? newer : older) ?? '', own)
     const request = new ApiRequest({
       ...options,

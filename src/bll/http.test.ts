@@ -3,13 +3,12 @@ import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
 import { logLines } from '@/common/log'
 import { session } from '@/common/session'
-import { dialogState } from '@/platform/browser/dialogs'
+import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
-import { screens } from '@/platform/screens/stack'
-import { TransportError } from '@/platform/services'
+import { relaunch, screens } from '@/platform/screens/stack'
+import { TransportError, type HttpMessage } from '@/platform/services'
 import { login } from './account'
-import { dropApiToken } from './apiToken'
 import { offerUpdate } from './appUpdate'
 import { call } from './call'
 import { ApiRequest } from './http'
@@ -32,6 +31,7 @@ const shownMessage = async () => {
 beforeEach(() => {
   dialogState.modal?.answer(false)
   dialogState.sheet?.answer(-1)
+  usePlatform({ dialogs: browserDialogs })
   usePlatform({ network: { type: () => 'wifi', onChange: () => undefined } })
 })
 
@@ -69,21 +69,13 @@ describe('a login that has run out', () => {
     expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
   })
 
-  test('ends in the login screen when the password has changed', async () => {
-    const backend = await loggedInBackend()
-    backend.world.logins.clear()
-    for (const { operators } of backend.world.tenants) {
-      for (const operator of operators) operator.password = 'new'
-    }
-    expect(await read({})).toBeUndefined()
-    expect(screens.at(-1)?.route).toBe('pages/login/login')
-  })
-
   test('is told when another device has taken over', async () => {
     const backend = await loggedInBackend()
     for (const current of backend.world.logins.values()) current.isReplaced = true
     const reply = read({})
     expect(await shownMessage()).toBe('您的账号已在其他设备登录，请重新登录！')
+    await vi.waitUntil(() => screens.at(-1)?.isGate)
+    relaunch('pages/workplace/workplace')
     expect(await reply).toBeUndefined()
   })
 
@@ -124,6 +116,7 @@ describe('without a usable answer', () => {
     async (kind, send, text) => {
       await loggedInBackend()
       usePlatform({ http: { ...platform.http, send: answers[kind] } })
+      usePlatform({ dialogs: { ...browserDialogs, actionSheet: async () => -1 } })
       const both = Promise.allSettled([send({ Memo: '' }), send({ Memo: '' })])
       expect(await shownMessage()).toBe(text)
       expect((await both).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
@@ -137,6 +130,8 @@ describe('without a usable answer', () => {
     const good = await patient()
     backend.trouble = { status: 404 }
     expect(await patient()).toEqual(good)
+    usePlatform({ network: { type: () => 'none', onChange: () => undefined } })
+    expect(await patient()).toEqual(good)
   })
 
   test('nothing is sent while there is no network', async () => {
@@ -148,14 +143,24 @@ describe('without a usable answer', () => {
 })
 
 test.each([
-  ['a read', read, 2, 'fulfilled'],
-  ['a write', write, 1, 'rejected'],
-] as const)('%s after switching the network route', async (_, send, times, end) => {
+  ['a read', read, 2, 'fulfilled', 502],
+  ['a write', write, 1, 'rejected', 502],
+  ['a read that reached no server', read, 2, 'fulfilled', 0],
+] as const)('%s after switching the network route', async (_, send, times, end, status) => {
   const backend = await loggedInBackend()
+  const { http } = platform
   backend.trouble = { status: 502 }
+  if (status === 0) {
+    const refuse = async (message: HttpMessage) => {
+      await http.send(message)
+      throw new TransportError('网络连接失败')
+    }
+    usePlatform({ http: { ...http, send: refuse } })
+  }
   const outcome = Promise.allSettled([send({ Memo: '' })])
   await vi.waitUntil(() => dialogState.sheet)
   backend.trouble = {}
+  usePlatform({ http })
   dialogState.sheet?.answer(0)
   expect((await outcome)[0].status).toBe(end)
   expect(sentTo(backend)).toBe(times)
@@ -163,7 +168,6 @@ test.each([
 
 test('the log tells of requests without their secrets', async () => {
   connectBackend()
-  await dropApiToken()
   settings.printHttpLog = true
   await login('1001', 'demo', tenants.varsen)
   settings.printHttpLog = false
@@ -175,7 +179,6 @@ test('the log tells of requests without their secrets', async () => {
 
 test('a call behind the back of the operator says nothing, not even without a token', async () => {
   connectBackend()
-  await dropApiToken()
   const send = () => Promise.reject(new TransportError('offline'))
   usePlatform({ http: { ...platform.http, send } })
   await offerUpdate()

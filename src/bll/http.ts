@@ -1,14 +1,13 @@
-import { onlyOnceRun } from '@/common/adapter'
 import { getHost } from '@/common/config'
 import type { RootType } from '@/common/enums'
-import { HttpRequest, type Verdict } from '@/common/http'
 import { CacheType } from '@/common/enums'
+import { HttpRequest, type Verdict } from '@/common/http'
 import { removeCacheSync } from '@/common/newCache'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { filterEmoji } from '@/common/text'
-import { showMessage } from '@/common/wxp'
-import { apiToken, dropApiToken } from './apiToken'
+import { showMessage, TransportError } from '@/common/wxp'
+import { apiToken } from './apiToken'
 import { loginGate } from './loginGate'
 import { createParams, signedHeader, type Params } from './parameter'
 
@@ -34,6 +33,8 @@ export interface ApiRequestOptions extends Partial<
   /** The caller's own parameters. */
   param2?: Params
   header2?: Record<string, string>
+  /** In place of the token of whoever is logged in. */
+  token?: string
   /** Codes that the caller deals with itself. */
   exposeErrorCode?: number[]
   dataVerify?: DataVerify
@@ -43,19 +44,23 @@ export interface ApiRequestOptions extends Partial<
 export class ApiRequest extends HttpRequest {
   private readonly param2: Params | undefined
   private readonly header2: Record<string, string>
+  private readonly ownToken: string | undefined
   private readonly exposeErrorCode: number[]
   private readonly dataVerify: DataVerify | undefined
   private needsLogin = true
   private isSigned = true
   private sentToken = ''
+  private refusedToken = ''
+  /** For whom the request is made: it concerns nobody else. */
   private asker = ''
 
   constructor(options: ApiRequestOptions) {
-    const { hostType, isUseCommomApi, param2, header2, exposeErrorCode, dataVerify, ...rest } =
-      options
+    const { hostType, isUseCommomApi, param2, header2, token, ...more } = options
+    const { exposeErrorCode, dataVerify, ...rest } = more
     super({ ...rest, host: getHost(hostType, isUseCommomApi) })
     this.param2 = param2
     this.header2 = header2 ?? {}
+    this.ownToken = token
     this.exposeErrorCode = exposeErrorCode ?? []
     this.dataVerify = dataVerify
   }
@@ -111,15 +116,27 @@ export class ApiRequest extends HttpRequest {
 
   protected override async buildHeader() {
     if (!this.isSigned) return this.header
-    this.sentToken = await apiToken(this.isQuiet)
-    return signedHeader(this.params, this.header2)
+    const { isQuiet, refusedToken: refused } = this
+    this.sentToken = this.ownToken ?? (await apiToken({ isQuiet, refused }))
+    return signedHeader(this.params, this.header2, this.sentToken)
+  }
+
+  protected override async checkDomainError(status: number): Promise<Verdict> {
+    const verdict = await super.checkDomainError(status)
+    // Choosing another route takes time.
+    return verdict === 'resend' && this.hasLostAsker() ? 'no-login' : verdict
   }
 
   protected override async solveError(reply: unknown): Promise<Verdict> {
-    if (this.hasLostAsker()) return 'no-login'
+    if (this.hasLostAsker()) {
+      // A change is never passed over in silence.
+      this.isUnanswered = true
+      if (this.writes) throw new TransportError('登录已变更')
+      return 'no-login'
+    }
     const { Code, Message } = reply as ResponseEnvelope
     if (Code === 0 || this.isQuiet || this.exposeErrorCode.includes(Code)) return 'check-true'
-    const verdict = this.needsLogin ? await this.renewLogin(Code) : await this.renewToken(Code)
+    const verdict = this.needsLogin ? await this.renewLogin(Code) : this.renewToken(Code)
     if (verdict === 'check-true' && this.dataVerify) void showMessage(this.refusal(Message))
     return verdict
   }
@@ -129,28 +146,17 @@ export class ApiRequest extends HttpRequest {
     return this.needsLogin && this.asker !== currentOperator()
   }
 
-  private async renewToken(code: number): Promise<Verdict> {
-    if (!this.isSigned || code !== TOKEN_EXPIRED) return 'check-true'
-    await dropApiToken()
+  private renewToken(code: number): Verdict {
+    if (!this.isSigned || this.ownToken || code !== TOKEN_EXPIRED) return 'check-true'
+    this.refusedToken = this.sentToken
     return 'resend'
   }
 
   private async renewLogin(code: number): Promise<Verdict> {
-    const hasNewToken = session.apiToken !== '' && session.apiToken !== this.sentToken
-    if (code === LOGGED_IN_ELSEWHERE) {
-      if (hasNewToken) return 'resend'
-      await onlyOnceRun('loggedInElsewhere', () =>
-        showMessage('您的账号已在其他设备登录，请重新登录！'),
-      )
-      loginGate.openLogin()
-      return 'no-login'
-    }
-    if (!LOGIN_EXPIRED.has(code)) return 'check-true'
-    // Another request may have logged in again while this one was on its way.
-    if (hasNewToken) return 'resend'
-    if (await onlyOnceRun('loginSilently', loginAnew)) return 'resend'
-    if (!this.hasLostAsker()) loginGate.openLogin()
-    return 'no-login'
+    const isElsewhere = code === LOGGED_IN_ELSEWHERE
+    if (!isElsewhere && !LOGIN_EXPIRED.has(code)) return 'check-true'
+    const isRenewed = await loginGate.renewLogin(this.sentToken, isElsewhere)
+    return isRenewed && !this.hasLostAsker() ? 'resend' : 'no-login'
   }
 
   private refusal(message = ''): string {
@@ -161,11 +167,6 @@ export class ApiRequest extends HttpRequest {
 }
 
 const currentOperator = () => `${session.tenantId}_${session.operatorId}`
-
-async function loginAnew(): Promise<boolean> {
-  await dropApiToken()
-  return loginGate.loginSilently()
-}
 
 /** The back ends can't store emoji, which phone keyboards offer for every memo. */
 function withoutEmoji(params: Params | undefined): Params | undefined {

@@ -3,18 +3,18 @@
  * these at start-up.
  */
 export interface LoginGate {
-  /** True once somebody is logged in; otherwise the login screen, or `target`, has opened. */
-  autoLogin(target?: string): Promise<boolean>
-  /** Logs the saved account in anew, without a screen. */
-  loginSilently(): Promise<boolean>
-  /** The back end takes nobody for logged in any more: the operator has to log in. */
-  openLogin(): void
+  /** True once somebody is logged in, if need be on the login screen. */
+  autoLogin(): Promise<boolean>
+  /**
+   * The back end has refused the login on this token. True once the same operator is logged in
+   * again; rejects when the back end can't be reached.
+   */
+  renewLogin(refused: string, isElsewhere: boolean): Promise<boolean>
 }
 
 export const loginGate: LoginGate = {
   autoLogin: async () => false,
-  loginSilently: async () => false,
-  openLogin: () => undefined,
+  renewLogin: async () => false,
 }
 
 export function registerLogin(gate: LoginGate) {

@@ -22,9 +22,13 @@ export async function createParams(...records: (Params | false | undefined)[]) {
   return Object.assign(common, ...records) as Params
 }
 
-export async function signedHeader(params: unknown, more: Record<string, string> = {}) {
+export async function signedHeader(
+  params: unknown,
+  more: Record<string, string> = {},
+  token?: string,
+) {
   const signed = {
-    apptoken: await apiToken(),
+    apptoken: token ?? (await apiToken()),
     timestamp: String(Date.now()),
     noncestr: bytesToHex(randomBytes(16)),
   }

@@ -1,6 +1,7 @@
 import { CacheType } from '@/common/enums'
-import { getCacheSycn, setCacheSycn } from '@/common/newCache'
-import { platform } from '@/common/wxp'
+import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
+import { session } from '@/common/session'
+import { pause, platform } from '@/common/wxp'
 import { isRecord } from '@/platform/plainCopy'
 import type { QvTenantInfo } from './tenantInfo'
 
@@ -14,16 +15,25 @@ export interface SavedAccount {
   BranchName?: string
 }
 
-type AccountId = Pick<SavedAccount, 'TenantCode' | 'OperatorCode'>
+export type AccountId = Pick<SavedAccount, 'TenantCode' | 'OperatorCode'>
+
+/** A login as the back end gave it: who it is, and the token that stands for them. */
+export interface Login {
+  info: QvTenantInfo
+  token: string
+}
 
 const LIST = 'accountList'
 const CURRENT = 'loginAccount'
+/** Milliseconds after which the app goes on without the phone's credential store. */
+const PATIENCE = 3000
 
-const passwordName = ({ TenantCode, OperatorCode }: AccountId) =>
-  `password_${TenantCode}_${OperatorCode}`
+export const nameOf = ({ TenantCode, OperatorCode }: AccountId) => `${TenantCode}_${OperatorCode}`
 
-export const isSameAccount = (one: AccountId, other: AccountId) =>
-  one.TenantCode === other.TenantCode && one.OperatorCode === other.OperatorCode
+const passwordName = (account: AccountId) => `password_${nameOf(account)}`
+const loginName = (account: AccountId) => `login_${nameOf(account)}`
+
+export const isSameAccount = (one: AccountId, other: AccountId) => nameOf(one) === nameOf(other)
 
 /** The saved accounts, the last used first. Entries that can't be read are left out. */
 export function savedAccounts(): SavedAccount[] {
@@ -45,7 +55,7 @@ function keepList(value: SavedAccount[]) {
 }
 
 /** Puts the account on top of the list and makes it the one that logs in silently. */
-export async function saveAccount(TenantCode: string, info: QvTenantInfo, password: string) {
+export function saveAccount(TenantCode: string, info: QvTenantInfo, password: string) {
   const { OperatorCode, ProductType, TenantName, OperatorName, BranchName } = info
   const account: SavedAccount = {
     TenantCode,
@@ -57,17 +67,26 @@ export async function saveAccount(TenantCode: string, info: QvTenantInfo, passwo
   }
   keepList([account, ...savedAccounts().filter((other) => !isSameAccount(other, account))])
   const current = JSON.stringify({ account: OperatorCode, tennatCode: TenantCode })
+  // Where the storage is full, nobody is better than the account before this one.
+  removeCacheSync(CURRENT, CacheType.login)
   setCacheSycn({ id: CURRENT, type: CacheType.login, value: btoa(current) })
-  await platform.credentials.set(passwordName(account), password)
+  void inTime(platform.credentials.set(passwordName(account), password))
 }
 
 export async function removeAccount(account: AccountId) {
   keepList(savedAccounts().filter((other) => !isSameAccount(other, account)))
-  await platform.credentials.remove(passwordName(account))
+  const { credentials } = platform
+  await inTime(
+    Promise.all(
+      [passwordName(account), loginName(account)].map((name) => credentials.remove(name)),
+    ),
+  )
 }
 
-/** The account of the last login. */
+/** The account of this run, else that of the phone's last login. */
 export function currentAccount(): AccountId | undefined {
+  const { tenantCode: TenantCode, operatorCode: OperatorCode } = session
+  if (TenantCode && OperatorCode) return { TenantCode, OperatorCode }
   const text = getCacheSycn<string>(CURRENT, CacheType.login)
   if (!text) return undefined
   try {
@@ -79,5 +98,27 @@ export function currentAccount(): AccountId | undefined {
 }
 
 export function passwordOf(account: AccountId): Promise<string | undefined> {
-  return platform.credentials.get(passwordName(account))
+  return inTime(platform.credentials.get(passwordName(account)))
+}
+
+/** Keeps a login for the next start; without one, none is left of the account's earlier ones. */
+export function keepLogin(account: AccountId, login?: Login) {
+  const { credentials } = platform
+  const name = loginName(account)
+  void inTime(login ? credentials.set(name, JSON.stringify(login)) : credentials.remove(name))
+}
+
+export async function keptLogin(account: AccountId): Promise<Login | undefined> {
+  const text = await inTime(platform.credentials.get(loginName(account)))
+  try {
+    return text ? (JSON.parse(text) as Login) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** The store's answer, or nothing when it fails or takes too long. */
+async function inTime<T>(answer: Promise<T>): Promise<T | undefined> {
+  const tooLate = pause(PATIENCE).then(() => undefined)
+  return Promise.race([answer, tooLate]).catch(() => undefined)
 }

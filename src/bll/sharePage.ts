@@ -13,8 +13,23 @@ const SHARED = [
   'collectionDetail',
 ]
 
+/** What a link to a document carries when it was made for a stranger. */
+const TICKETS = ['way', 'token', 'TempToken']
+
+interface Linked {
+  route: string
+  options: Options
+}
+
+const isShared = (route: string) => SHARED.some((name) => route.includes(name))
+
+/** Whether this screen shows itself to somebody who can't log in. */
+export function isForStrangers({ route, options }: Linked): boolean {
+  return isShared(route) && (!route.endsWith('Detail') || TICKETS.some((name) => name in options))
+}
+
 /** Whether a launch from a chat card leads to the workplace and not to the screen it names. */
-export function sharePage({ route, options }: { route: string; options: Options }): boolean {
+export function sharePage({ route, options }: Linked): boolean {
   const isFromChat = CHAT_SCENES.has(Number(options.scene))
-  return isFromChat && !SHARED.some((name) => route.includes(name))
+  return isFromChat && !isShared(route)
 }

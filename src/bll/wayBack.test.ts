@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { registerScreens } from '@/platform/screens/registry'
+import type { Screen } from '@/platform/screens/screen'
 import { relaunch, setHome, topScreen } from '@/platform/screens/stack'
 import { openAfterLogin } from './wayBack'
 
@@ -27,7 +28,7 @@ test.each([
   registerScreens({ [SHELF_LIFE]: {} }, {}, () => undefined)
   setHome(HOME)
   relaunch('pages/login/login', options)
-  openAfterLogin(options)
+  openAfterLogin(topScreen() as Screen)
   expect(topScreen()).toMatchObject({ route })
   expect(topScreen()?.options).toEqual(passed)
 })

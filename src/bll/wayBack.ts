@@ -1,5 +1,5 @@
-import type { Options } from '@/common/wxp'
-import { goHome, redirect, routeNamed } from '@/common/wxp'
+import type { Options, Screen } from '@/common/wxp'
+import { closeScreen, goHome, redirect, routeNamed, screenBelow } from '@/common/wxp'
 
 interface LoginOptions extends Options {
   /** The screen whose link found nobody logged in, by the last part of its route. */
@@ -26,8 +26,17 @@ const exceptions: Record<string, [route: string, options?: Options]> = {
   fixService: ['pages/pageFixService/fixService/fixService'],
 }
 
-/** After a login, leads on to what the operator came for, else to the workplace. */
-export function openAfterLogin({ from = '', type, data, ItemCode }: LoginOptions) {
+/**
+ * After a login, leads back to what waits below the login screen, unless it was another operator's;
+ * else on to what the link was for, or to the workplace.
+ */
+export function openAfterLogin(loginScreen: Screen) {
+  if (loginScreen.isGate && screenBelow(loginScreen)) {
+    loginScreen.answer = true
+    closeScreen(loginScreen)
+    return
+  }
+  const { from = '', type, data, ItemCode } = loginScreen.options as LoginOptions
   const [route, options] = exceptions[from] ?? [routeNamed(from), FROM_LINK]
   if (ItemCode) {
     redirect('pages/pageGoods/goodsFilesNew/goodsFilesNew', { code: ItemCode, isItemScan: true })

@@ -7,15 +7,19 @@ import { getCacheSycn, removeCacheSync, setCacheSycn } from './newCache'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
-import { platform, showLoading, showMessage, TransportError } from './wxp'
+import { platform, showLoading, showMessage, TransportError, type HttpAnswer } from './wxp'
 
 /** What a request's own check says of an answer: fine, send again, or end without an answer. */
 export type Verdict = 'check-true' | 'resend' | 'no-login'
 
+/** The code of the answer that the app makes up while there is no network. */
+export const OFFLINE = -999
 const MOST_RESENDS = 2
 /** Seconds. */
 const LAST_GOOD_LIFE = 30 * 24 * 3600
-const ROUTE_ERRORS = new Set([500, 501, 502, 503, 504, 505, 506, 507, 509, 510, 600])
+const ROUTE_ERRORS = new Set([0, 500, 501, 502, 503, 504, 505, 506, 507, 509, 510, 600])
+/** Failures that the operator has heard of, from the request itself or from one that it needed. */
+const told = new WeakSet<Error>()
 
 /**
  * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
@@ -45,13 +49,16 @@ export class HttpRequest {
   /** Runs behind the operator's back: no indicator, no questions, no messages. */
   isQuiet: boolean | undefined = false
 
+  /** It went out and no answer has come: the server may have done what it asks. */
+  protected isUnanswered = false
+
   constructor(options: Partial<HttpRequest> = {}) {
     Object.assign(this, options)
   }
 
   async request<Reply = ResponseEnvelope>(): Promise<Reply | undefined> {
     if (platform.network.type() === 'none') {
-      return { Code: -999, Message: '当前网络不可用' } as Reply
+      return this.lastGood<Reply>() ?? ({ Code: OFFLINE, Message: '当前网络不可用' } as Reply)
     }
     const mayStore = this.isCache && !this.writes
     if (mayStore) {
@@ -67,16 +74,19 @@ export class HttpRequest {
       if (this.getLastData && isGood(reply)) this.keep(this.lastGoodId(), reply, LAST_GOOD_LIFE)
       return reply as Reply | undefined
     } catch (error) {
-      const lastGood = this.getLastData && getCacheSycn<Reply>(this.lastGoodId(), CacheType.http)
+      const lastGood = this.lastGood<Reply>()
       if (lastGood) return lastGood
       this.tellFailure(error)
       throw error
     }
   }
 
-  /** After an error status. The base lets the operator choose another network route. */
+  /**
+   * After an error status, or 0 where no server could be reached. The base lets the operator choose
+   * another network route.
+   */
   protected async checkDomainError(status: number): Promise<Verdict> {
-    if (this.isQuiet || !ROUTE_ERRORS.has(status)) return 'check-true'
+    if (this.isQuiet || this.lastGood() || !ROUTE_ERRORS.has(status)) return 'check-true'
     if (!(await offerOtherRoute())) return 'check-true'
     return this.writes ? 'check-true' : 'resend'
   }
@@ -99,30 +109,34 @@ export class HttpRequest {
 
   private async exchange(): Promise<unknown> {
     for (let resends = 0; ; resends++) {
-      const { status, body } = await this.send()
+      const { status, body, error } = await this.send()
       const isError = status < 200 || status > 299
       const reply = isError ? undefined : readJson(body)
+      this.isUnanswered = isError
       const verdict = await (isError ? this.checkDomainError(status) : this.solveError(reply))
       if (verdict === 'no-login') return undefined
       if (verdict === 'resend' && resends < MOST_RESENDS) continue
-      if (isError) throw new TransportError(`服务器错误（${status}）`)
+      if (isError) throw error ?? new TransportError(`服务器错误（${status}）`)
       return reply
     }
   }
 
-  private async send() {
+  private async send(): Promise<HttpAnswer & { error?: unknown }> {
     const showsLoading = this.showLoading && !this.isQuiet
     const release = showsLoading ? showLoading(this.showLoadingTitle) : undefined
     try {
       const isGet = this.method === 'GET'
+      const headers = await this.buildHeader()
       const address = byChosenRoute(this.host + this.url)
-      const answer = await platform.http.send({
+      const message = {
         url: isGet ? withQuery(address, this.params) : address,
         method: this.method,
-        headers: await this.buildHeader(),
+        headers,
         body: isGet || this.params === undefined ? undefined : JSON.stringify(this.params),
         timeout: this.timeout ?? REQUEST_TIMEOUT,
-      })
+      }
+      this.isUnanswered = true
+      const answer = await platform.http.send(message).catch(unreachable)
       this.logExchange(answer.status, answer.body)
       return answer
     } finally {
@@ -132,17 +146,23 @@ export class HttpRequest {
 
   private tellFailure(error: unknown) {
     log.error(this.name, this.key, error)
-    if (this.isQuiet) return
+    if (this.isQuiet || (error instanceof Error && told.has(error))) return
+    if (error instanceof Error) told.add(error)
     const text = error instanceof Error ? error.message : String(error)
     const timedOut = error instanceof TransportError && error.timedOut
     const content = timedOut ? '请求超时，请重试' : text
-    void onlyOnceRun('networkError', () =>
-      this.writes ? tellUnknownResult('网络错误') : showMessage(content, '网络错误'),
-    )
+    // Another request's failure must not hide that of a change.
+    if (this.writes && this.isUnanswered) {
+      void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
+    } else void onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
   }
 
   private keep(id: string, value: unknown, seconds: number) {
     setCacheSycn({ id, value, type: CacheType.http, timed: Date.now() + seconds * 1000 })
+  }
+
+  private lastGood<Reply>(): Reply | undefined {
+    return this.getLastData ? getCacheSycn<Reply>(this.lastGoodId(), CacheType.http) : undefined
   }
 
   private lastGoodId(): string {
@@ -168,6 +188,19 @@ export class HttpRequest {
       return body
     }
   }
+}
+
+/** Tells the operator why a request can't be made, and gives the exception for its callers. */
+export function toldError(message: string): Error {
+  void showMessage(message)
+  const error = new TransportError(message)
+  told.add(error)
+  return error
+}
+
+function unreachable(error: unknown) {
+  if (error instanceof TransportError) return { status: 0, body: '', error }
+  throw error
 }
 
 function isGood(reply: unknown): boolean {

@@ -15,6 +15,15 @@ export function byChosenRoute(address: string): string {
   return address.replace('{route}', settings.networkRoutes[chosenRoute()]?.mark ?? '')
 }
 
+/** The address belongs to one of the app's own servers, whichever way leads there. */
+export function isOwnAddress({ origin }: URL): boolean {
+  const { hosts, services, agreements, networkRoutes } = settings
+  const own = [...Object.values(hosts).map(Object.values), services, agreements]
+    .flatMap((addresses) => Object.values<string>(addresses))
+    .flatMap((address) => networkRoutes.map(({ mark }) => address.replace('{route}', mark)))
+  return own.some((address) => new URL(address, location.href).origin === origin)
+}
+
 /** Lets the operator choose another way to the servers, and tells whether they did. */
 export function offerOtherRoute(): Promise<boolean> {
   return onlyOnceRun('offerOtherRoute', async () => {

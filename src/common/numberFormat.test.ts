@@ -6,6 +6,7 @@ import {
   formatFloatOfNum,
   getDecimalPrecision,
   handleFormat,
+  money,
   sum,
 } from './numberFormat'
 
@@ -31,6 +32,17 @@ test.each([undefined, NaN, 'abc', '1,234', Infinity])('%s is no number', (value)
   expect(() => formatFloat(value as number)).toThrow('this param is invalid Number')
   expect(sum(value, 1.2)).toBe(1.2)
   expect(handleFormat(value, '#,###,###,##0.00')).toBe(value)
+})
+
+test.each([
+  [14085.3, '￥14,085.30'],
+  ['21.6', '￥21.60'],
+  [0.1 + 0.2, '￥0.30'],
+  [-1234.5678, '￥-1,234.5678'],
+  [undefined, '￥0.00'],
+  ['**', '￥**'],
+])('money: %j', (value, text) => {
+  expect(money(value)).toBe(text)
 })
 
 test('sum rounds before and after adding', () => {

@@ -14,6 +14,14 @@ export function formatFloatOfNum(value: Numeric, decimals = 2): number {
   return Number(formatFloat(value, decimals))
 }
 
+/**
+ * Money as every screen writes it: ￥14,085.30. A price may have up to four decimals. What isn't a
+ * number, such as the "**" of a hidden price, stands behind the sign as it is.
+ */
+export function money(value: Numeric | undefined): string {
+  return `￥${isNumeric(value ?? 0) ? grouped(value ?? 0, 2, 4) : value}`
+}
+
 /** Adds two values, each rounded first; what isn't a number counts as 0. */
 export function sum(a: Numeric | undefined, b: Numeric | undefined, decimals = 2): number {
   const rounded = (value: Numeric | undefined) =>
@@ -50,14 +58,14 @@ function isNumeric(value: Numeric | undefined): value is Numeric {
   return Number.isFinite(Number(value))
 }
 
-const formats: Intl.NumberFormat[] = []
+const formats: Record<string, Intl.NumberFormat> = {}
 
 /** With "," between thousands. */
-function grouped(value: Numeric, decimals: number): string {
+function grouped(value: Numeric, decimals: number, mostDecimals = decimals): string {
   if (!isNumeric(value)) throw new Error('this param is invalid Number')
-  const format = (formats[decimals] ??= new Intl.NumberFormat('en-US', {
+  const format = (formats[`${decimals} ${mostDecimals}`] ??= new Intl.NumberFormat('en-US', {
     minimumFractionDigits: decimals,
-    maximumFractionDigits: decimals,
+    maximumFractionDigits: mostDecimals,
   }))
   // Given as text, 1.005 becomes 1.01; the number itself is a little less than that.
   const text = format.format(`${Number(value)}`)

@@ -1,4 +1,4 @@
-import type { BranchRecord } from './records'
+import type { BranchRecord, Customer } from './records'
 
 /** What most pickers answer. */
 export interface Choice {
@@ -16,6 +16,30 @@ export interface SupplierChoice extends Choice {
   JointRate?: number | string
 }
 
+/** A goods as the goods lists answer it. */
+export interface GoodsChoice {
+  ItemId: number
+  Code: string
+  Name: string
+  ImagePath: string
+  UnitName: string
+  /** "P" by the piece, "Z" by weight, "S" by number. */
+  MeasureFlag: string
+  SalePrice: number
+  TradePrice: number
+  /** Agreed with a customer. */
+  AppointPrice?: number
+}
+
+/** A goods that has just been filed. */
+export interface NewGoods {
+  ItemId: number
+  ItemCode: string
+  ItemName: string
+  SalePrice: number
+  PurcPrice: number
+}
+
 /** `current` is what is chosen so far. */
 type Picker<Options = object, Answer = Choice> = {
   ask: { current?: Choice } & Options
@@ -31,7 +55,7 @@ type SeveralPicker<Options, Answer = Choice> = {
 type ConditionOptions = { showAllItem?: boolean; showAdd?: boolean }
 type ConditionPicker<Options = object> = Picker<ConditionOptions & Options>
 
-/** Which suppliers are on offer: of these business ways, as "0,1,3", and in these states. */
+/** Which partners are on offer: of these business ways, as "0,1,3", and in these states. */
 type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string[] }
 
 /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
@@ -70,15 +94,6 @@ type RecognisedAsk = {
   VendorName?: string
 }
 
-/** A goods that has just been filed. */
-export interface NewGoods {
-  ItemId: number
-  ItemCode: string
-  ItemName: string
-  SalePrice: number
-  PurcPrice: number
-}
-
 /** What a branch would have the new goods called. */
 export interface AppliedGoods {
   /** The application's id. */
@@ -88,12 +103,21 @@ export interface AppliedGoods {
   SelfCode: string
 }
 
+/** The salesman of a document, who may have to stay. */
+type DocumentWorker = Choice & { noChangeWorker?: boolean }
+
 /** What each picker is asked with, and what it answers. */
 export interface Pickers {
   supplier: Picker<SupplierOptions, SupplierChoice>
   suppliers: SeveralPicker<SupplierOptions, SupplierChoice>
-  customer: Picker
+  /** The answer's `workerObj` is the salesman whom the document goes on with. */
+  customer: Picker<
+    { workerObj?: DocumentWorker; VenderType?: string },
+    Customer & { workerObj: Choice }
+  >
   branch: Picker<object, BranchRecord>
+  /** The roles that users of such a branch can have. */
+  roles: { ask: { current?: Choice[]; branchType?: string }; answer: Choice[] }
   /** `name` is what the operator is to the document, such as "经手人". */
   operator: Picker<{ queryLoginBranch?: boolean; name?: string }>
   /** Without a `current` one, it begins with the salesman whom member cards are bound to. */
@@ -110,19 +134,23 @@ export interface Pickers {
   goodsGroup: Picker
   /** Changes what a goods is made of, and answers with it. */
   components: { ask: { itemId?: number; itemType?: string }; answer: ComponentChoice[] }
-  /** Files a goods for a document, beginning with what is known of it: at least its code. */
-  newGoods: { ask: { search?: string } | RecognisedAsk; answer: NewGoods }
   /** Opens an application for a new goods, and answers with what was saved there. */
   goodsApplication: { ask: { code?: string; id?: number }; answer: AppliedGoods }
   clothCategory: Picker
   clothBrand: Picker
   clothUnit: Picker
-  reportCustomer: ConditionPicker
+  /** Several goods. */
+  goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
+  reportCustomer: Picker<SupplierOptions>
   member: ConditionPicker
   memberCategory: ConditionPicker
   cashier: ConditionPicker
   /** `onlyType` narrows the list to one kind of business. */
   transNoType: ConditionPicker<{ onlyType?: string }>
+  /** Files a goods, beginning with what is known of it: at least its code. */
+  newGoods: { ask: { search?: string } | RecognisedAsk; answer: NewGoods }
+  /** One goods that may be promoted. */
+  posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
 }
 
 /** The screen behind each picker. */
@@ -131,6 +159,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   suppliers: 'pages/supplierType/supplierType?multiple=true',
   customer: 'pages/customerType/customerType',
   branch: 'pages/pageUser/branchList/branchList',
+  roles: 'pages/pageUser/userRoleList/userRoleList',
   operator: 'pages/userType/userType',
   salesman: 'pages/saleMan/saleMan',
   category: 'pages/goodsType/goodsType',
@@ -142,14 +171,16 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   goodsUnit: 'pages/pageGoods/unitType/unitType',
   goodsGroup: 'pages/pageGoods/goodsGroup/goodsGroup',
   components: 'pages/pageGoods/goodsFilesNew/combinationManage',
-  newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
   goodsApplication: 'pages/pageGoods/goodsApply/goodsApply',
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
   clothUnit: 'pages/pageCloth/unitType/unitType',
+  goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',
   cashier: 'pages/pageReports/oper/oper',
   transNoType: 'pages/pageReports/transNoType/transNoType',
+  newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
+  posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }

@@ -14,6 +14,37 @@ export interface WarehouseRecord {
   IsDefault?: boolean
 }
 
+export interface Contact {
+  Contacts: string
+  Phone: string
+  Address: string
+  Memo: string
+}
+
+/** Who buys wholesale. */
+export interface Customer extends Contact {
+  /** 0 for a new one. */
+  Id: number
+  Code: string
+  Name: string
+  BranchId: number
+  BranchName: string
+  AreaId: number
+  AreaName: string
+  /** 0 to 4 wholesale prices, 5 retail, 6 distribution, 7 agreed, 8 last wholesale price. */
+  AppointPrice: number
+  /** "N" is frozen. */
+  Status: 'Y' | 'N'
+  /** The salesman, an operator. */
+  WorkerId: number | ''
+  WorkerName: string
+  /** Percent. */
+  Discount?: number
+  /** 0 on the spot, 1 later. */
+  SettlementMethod?: number
+  CreditLine?: number
+}
+
 /** One function that the operator may use. */
 export interface GrantEntry {
   Id: number

@@ -1,73 +1,107 @@
-import { expect, test } from 'vitest'
+import { createApp } from 'vue'
+import { expect, test, vi } from 'vitest'
+import type { Screen } from '@/platform/screens/screen'
+import { screenKey } from '@/platform/screens/useScreen'
 import { usePagedList, type PageQuery } from './usePagedList'
 
 type Query = { Status: string } & PageQuery
-type Answer = (rowCount: number | 'fail') => Promise<void>
 
 /** A list of two rows a page, and a function that answers its requests in any order. */
 function createList() {
   const asked: string[] = []
-  const answers: Answer[] = []
-  const list = usePagedList<string, { Status: string }>(({ Status, PageIndex }: Query) => {
-    const page = `${Status}${PageIndex}`
-    asked.push(page)
-    return new Promise((resolve, reject) => {
-      answers.push(async (count) => {
-        if (count === 'fail') reject(new Error('offline'))
-        else resolve({ Code: 0, Data: null, rows: Array.from({ length: count }, () => page) })
+  const answers: ((ids: string | Error) => Promise<void>)[] = []
+  const scrollTo = vi.fn<() => void>()
+  const screen = { body: { scrollTo } } as unknown as Screen
+  const load = ({ Status, PageIndex }: Query) => {
+    asked.push(`${Status}${PageIndex}`)
+    return new Promise<{ Code: number; Data: null; rows: { Id: string }[] }>((resolve, reject) => {
+      answers.push(async (ids) => {
+        if (ids instanceof Error) reject(ids)
+        else resolve({ Code: 0, Data: null, rows: [...ids].map((Id) => ({ Id })) })
         await new Promise((done) => setTimeout(done))
       })
     })
-  }, 2)
+  }
+  const list = createApp({})
+    .provide(screenKey, screen)
+    .runWithContext(() => usePagedList<{ Id: string }, { Status: string }>(load, { pageSize: 2 }))
   return {
     ...list,
     asked,
-    answer: (request: number, count: number | 'fail') => answers[request]?.(count),
+    shown: () => list.rows.value.map(({ Id }) => Id).join(''),
+    tops: () => scrollTo.mock.calls.length,
+    answer: (request: number, ids: string | Error) => answers[request]?.(ids),
   }
 }
 
+const offline = new Error('offline')
+
 test('pages follow one another, one at a time, until one is short', async () => {
-  const { rows, isFinished, asked, answer, reload, loadMore } = createList()
+  const { shown, isFinished, asked, answer, reload, loadMore } = createList()
   void loadMore()
   void reload({ Status: 'A' })
   void loadMore()
-  await answer(0, 2)
+  await answer(0, 'ab')
   void loadMore()
   void loadMore()
-  await answer(1, 1)
+  await answer(1, 'c')
   void loadMore()
-  expect(rows.value).toEqual(['A0', 'A0', 'A1'])
+  expect(shown()).toBe('abc')
   expect(isFinished.value).toBe(true)
   expect(asked).toEqual(['A0', 'A1'])
 })
 
+test('a row that others have pushed onto the next page stands once', async () => {
+  const { shown, isFinished, answer, reload, loadMore } = createList()
+  void reload({ Status: 'A' })
+  await answer(0, 'ab')
+  void loadMore()
+  await answer(1, 'bc')
+  expect(shown()).toBe('abc')
+  expect(isFinished.value).toBe(false)
+})
+
 test('an answer that a newer search has overtaken is dropped', async () => {
-  const { rows, isLoading, answer, reload } = createList()
+  const { shown, isLoading, answer, reload } = createList()
   void reload({ Status: 'A' })
   void reload({ Status: 'B' })
-  await answer(1, 1)
-  await answer(0, 2)
-  expect(rows.value).toEqual(['B0'])
+  await answer(1, 'b')
+  await answer(0, 'ac')
+  expect(shown()).toBe('b')
   expect(isLoading.value).toBe(false)
 })
 
-test('after a failure the rows go on as they are, or the failed page is asked for again', async () => {
-  const { rows, hasFailed, asked, answer, reload, loadMore, retry } = createList()
+test('new conditions begin at the top, the same ones keep the place', async () => {
+  const { shown, tops, answer, reload } = createList()
   void reload({ Status: 'A' })
-  await answer(0, 2)
+  await answer(0, 'ab')
+  void reload({ Status: 'A' })
+  expect(shown()).toBe('ab')
+  await answer(1, 'cd')
+  expect([shown(), tops()]).toEqual(['cd', 1])
   void reload({ Status: 'B' })
-  await answer(1, 'fail')
-  expect([hasFailed.value, rows.value]).toEqual([true, ['A0', 'A0']])
+  expect(shown()).toBe('')
+  await answer(2, 'e')
+  expect([shown(), tops()]).toEqual(['e', 2])
+})
+
+test('after a failure the rows go on as they are, or the failed page is asked for again', async () => {
+  const { shown, hasFailed, asked, answer, reload, loadMore, retry } = createList()
+  void reload({ Status: 'A' })
+  await answer(0, 'ab')
+  void reload()
+  await answer(1, offline)
+  expect([hasFailed.value, shown()]).toEqual([true, 'ab'])
   void loadMore()
-  await answer(2, 'fail')
+  await answer(2, offline)
   void retry()
-  await answer(3, 2)
-  expect(rows.value).toEqual(['A0', 'A0', 'A1', 'A1'])
+  await answer(3, 'cd')
+  expect(shown()).toBe('abcd')
 
   void reload({ Status: 'B' })
-  await answer(4, 'fail')
+  await answer(4, offline)
   void retry()
-  await answer(5, 1)
-  expect([hasFailed.value, rows.value]).toEqual([false, ['B0']])
-  expect(asked).toEqual(['A0', 'B0', 'A1', 'A1', 'B0', 'B0'])
+  await answer(5, 'e')
+  expect([hasFailed.value, shown()]).toEqual([false, 'e'])
+  expect(asked).toEqual(['A0', 'A0', 'A1', 'A1', 'B0', 'B0'])
 })

@@ -1,6 +1,7 @@
 import { ref, type Ref } from 'vue'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
+import { useScrollToTop } from './wxp'
 
 export interface PageQuery {
   /** Counted from 0, whichever back end answers. */
@@ -10,20 +11,31 @@ export interface PageQuery {
 
 type Page<Row> = ResponseEnvelope & { rows: Row[] }
 
+interface ListOptions<Row> {
+  /** What tells rows apart, where that isn't their `Id`. */
+  keyOf?: (row: Row) => unknown
+  pageSize?: number
+}
+
+/** A row without an `Id` is like no other. */
+const idOf = (row: object) => ('Id' in row && row.Id) || row
+
 /**
  * The rows of a list that comes in pages. Page one always replaces what is shown; the next pages
  * repeat its conditions, and only a page that has come counts. An answer that was overtaken by a
- * newer `reload` is dropped.
+ * newer `reload` is dropped. Other conditions begin new results: the screen shows none of the
+ * former rows, and the new ones from their top.
  */
-export function usePagedList<Row, Query extends object = object>(
+export function usePagedList<Row extends object, Query extends object = object>(
   load: (query: Query & PageQuery) => Promise<Page<Row> | undefined>,
-  pageSize = 20,
+  { keyOf = idOf, pageSize = 20 }: ListOptions<Row> = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
   const isLoading = ref(false)
   /** There is nothing further to load. */
   const isFinished = ref(false)
   const hasFailed = ref(false)
+  const scrollToTop = useScrollToTop()
   const firstPage = (conditions: Query) => ({ ...conditions, PageIndex: 0, PageSize: pageSize })
   let asked = firstPage({} as Query)
   /** The page that the rows end with. */
@@ -43,9 +55,17 @@ export function usePagedList<Row, Query extends object = object>(
       hasFailed.value = true
       return
     }
-    rows.value = query.PageIndex === 0 ? page.rows : [...rows.value, ...page.rows]
+    const isFirst = query.PageIndex === 0
+    if (isFirst && rows.value.length === 0) scrollToTop()
+    rows.value = isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]
     last = query
     isFinished.value = page.rows.length < pageSize
+  }
+
+  /** What others add between two pages pushes rows onto the next one a second time. */
+  function unknownOf(next: Row[]) {
+    const known = new Set(rows.value.map(keyOf))
+    return next.filter((row) => !known.has(keyOf(row)))
   }
 
   return {
@@ -54,7 +74,11 @@ export function usePagedList<Row, Query extends object = object>(
     isFinished,
     hasFailed,
     /** Loads page one, with new conditions or the same ones again. */
-    reload: (conditions: Query = asked) => loadPage(firstPage(conditions)),
+    async reload(conditions: Query = asked) {
+      const query = firstPage(conditions)
+      if (JSON.stringify(query) !== JSON.stringify(firstPage(asked))) rows.value = []
+      await loadPage(query)
+    },
     async loadMore() {
       if (isLoading.value || isFinished.value || rows.value.length === 0) return
       await loadPage({ ...last, PageIndex: last.PageIndex + 1 })

@@ -27,9 +27,9 @@ export function redirectToBack(route?: string, mode: 0 | 1 = 0, options?: Option
   else open(route, options)
 }
 
-/** Shows an outside page within the app. */
+/** Shows an outside page within the app, which vouches for the address: a link can't say so. */
 export function toWebView({ url, title }: { url: string; title: string }) {
-  if (url) open('/pages/webview/webview', { url, title })
+  if (url) open('/pages/webview/webview', { url, title, isTrusted: true })
   else log.warn('url链接为空', title)
 }
 

@@ -4,20 +4,22 @@
  */
 export {
   isAsking,
+  painted,
   pause,
   showActionSheet,
   showLoading,
   showMessage,
   showModal,
   showToast,
+  withoutLoading,
 } from '@/platform/dialogs'
 export { compress } from '@/platform/pictures'
 export { platform } from '@/platform/platform'
-export type { ShareContent, UploadTask } from '@/platform/services'
+export type { HttpAnswer, ShareContent, UploadTask } from '@/platform/services'
 export { TransportError } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
-export { loadScreen, routeNamed } from '@/platform/screens/registry'
+export { fetchAhead, routeNamed } from '@/platform/screens/registry'
 export type { ScreenDefinition, ScreenDefinitions } from '@/platform/screens/registry'
 export {
   back,
@@ -29,9 +31,11 @@ export {
   leave,
   onScreenLoad,
   open,
+  openGate,
   redirect,
   relaunch,
   screenBelow,
+  setOwner,
   topScreen,
 } from '@/platform/screens/stack'
 export {
@@ -49,5 +53,6 @@ export {
   useDelayedBack,
   useOptions,
   useScreen,
+  useScrollToTop,
   useUndisturbed,
 } from '@/platform/screens/useScreen'

@@ -70,6 +70,8 @@ async function playToasts() {
 
 const HIDE_DELAY = 50
 const holders = new Map<symbol, string>()
+/** Those of them that wait for the operator. */
+const waiting = new Set<symbol>()
 
 /**
  * Holds the loading indicator, which blocks every tap, and returns the function that lets go.
@@ -80,12 +82,34 @@ export function showLoading(title = '加载中..'): () => void {
   holders.set(holder, title)
   platform.dialogs.loading(title)
   return () => {
-    if (!holders.delete(holder)) return
     // Requests often follow one another; the delay keeps the indicator from flickering.
-    setTimeout(() => platform.dialogs.loading([...holders.values()].at(-1) ?? ''), HIDE_DELAY)
+    if (holders.delete(holder)) setTimeout(drawLoading, HIDE_DELAY)
+  }
+}
+
+function drawLoading() {
+  const shown = [...holders].findLast(([holder]) => !waiting.has(holder))
+  platform.dialogs.loading(shown?.[1] ?? '')
+}
+
+/** Whoever holds the indicator now waits for the operator, who must be able to tap meanwhile. */
+export async function withoutLoading<T>(ask: () => Promise<T>): Promise<T> {
+  const held = [...holders.keys()]
+  for (const holder of held) waiting.add(holder)
+  drawLoading()
+  try {
+    return await ask()
+  } finally {
+    for (const holder of held) waiting.delete(holder)
+    drawLoading()
   }
 }
 
 export function pause(milliseconds: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, milliseconds))
+}
+
+/** Resolves when the operator sees what has been drawn. */
+export function painted(): Promise<void> {
+  return new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 }

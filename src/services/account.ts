@@ -31,16 +31,24 @@ const FIND_TENANT = {
   isCache: false,
 }
 
-export function findTenant(TenantCode: string, showLoading = true) {
-  const request = new ApiRequest({ ...FIND_TENANT, showLoading, param2: { TenantCode } })
+/** How a login is asked for: on a token of its own, which nobody has logged in on. */
+interface LoginCall {
+  token: string
+  showLoading?: boolean
+  isQuiet?: boolean
+  timeout?: number
+}
+
+export function findTenant(TenantCode: string, how: LoginCall) {
+  const request = new ApiRequest({ ...FIND_TENANT, ...how, param2: { TenantCode } })
   return request.postWithoutCom<ResponseEnvelope<TenantHome>>()
 }
 
 /** Each generation of back end has a login of its own, on the tenant's own host. */
 export function requestLogin(
-  { ProductType, TenantId }: TenantHome,
+  { ProductType, TenantId }: Pick<TenantHome, 'ProductType' | 'TenantId'>,
   account: { OperatorCode: string; Password: string },
-  showLoading = true,
+  how: LoginCall,
 ) {
   return new ApiRequest({
     name: '登录',
@@ -49,7 +57,7 @@ export function requestLogin(
     hostType: getHostType(ProductType),
     isUseCommomApi: isVarsen(ProductType),
     isCache: false,
-    showLoading,
+    ...how,
     // Whoever changes accounts is still logged in with another tenant.
     header2: { TenantId: String(TenantId) },
     param2: { TenantId, ...account },

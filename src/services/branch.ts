@@ -1,4 +1,4 @@
-import { call } from '@/bll/call'
+import { call, type Sort } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import type { BranchRecord, WarehouseRecord } from '@/common/records'
 
@@ -62,7 +62,7 @@ export interface BranchQuery {
   OnlyShowCurrent?: boolean
   RegionId?: number
   FilterBranchTypeArray?: string[]
-  Sort?: { Name: string; Direction: string }[]
+  Sort?: Sort
 }
 
 export const queryBranch = call<BranchQuery, Paged<BranchRecord>>({
@@ -94,6 +94,6 @@ export const queryWarehouse = call<{ BranchId: number }, Paged<WarehouseRecord>>
     Query: '',
     PageIndex: 0,
     PageSize: 999,
-    Sort: [{ Name: 'Code', Direction: 'asc' }],
+    Sort: [{ Name: 'Code', Direction: true }],
   }),
 })

@@ -1,6 +1,7 @@
 import { call, listCall, withRows, type PageAsk, type Rows } from '@/bll/call'
 import { isRt, isSolvane } from '@/common/edition'
 import type { Choice, SupplierChoice } from '@/common/pickers'
+import type { Contact, Customer } from '@/common/records'
 import { session } from '@/common/session'
 
 // Suppliers
@@ -21,13 +22,6 @@ export const getVendorList = call<PartnerQuery, unknown, Rows<SupplierChoice>>({
   answer: withRows('VendorList'),
 })
 
-interface Contact {
-  Contacts: string
-  Phone: string
-  Address: string
-  Memo: string
-}
-
 /** A supplier as the editions of the older back end save it. */
 export interface ShortVendor extends Contact {
   /** 0 for a new one. */
@@ -35,7 +29,7 @@ export interface ShortVendor extends Contact {
   Name: string
   Mnemonic: string
   /** "N" is locked. */
-  Status: 'Y' | 'N'
+  Status: string
 }
 
 export interface Vendor extends Contact {
@@ -94,10 +88,14 @@ export const GetAllVendor = listCall<PageAsk & { Search?: string }, VendorRow>({
   cacheTime: 180,
 })
 
-type VendorDetail = Vendor & { Mnemonic?: string; BranchName?: string; OperatorName?: string }
+export type StoredVendor = Vendor & {
+  Mnemonic: string
+  BranchName: string
+  OperatorName: string
+}
 
 /** Answers a list with the one supplier. */
-export const GetVendorDetail = call<{ Id: number }, VendorDetail[]>({
+export const GetVendorDetail = call<{ Id: number }, StoredVendor[]>({
   name: '获取供应商详情',
   key: 'GetAllVendor',
   older: 'qvtool/ClientQVTool/GetVendorDetail',
@@ -144,29 +142,6 @@ export const getSaleManList = call<void, unknown, Rows<Choice>>({
 })
 
 // Wholesale customers
-
-export interface Customer extends Contact {
-  /** 0 for a new one. */
-  Id: number
-  Code: string
-  Name: string
-  BranchId: number
-  BranchName: string
-  AreaId: number
-  AreaName: string
-  /** 0 to 4 wholesale prices, 5 retail, 6 distribution, 7 agreed, 8 last wholesale price. */
-  AppointPrice: number
-  /** "N" is frozen. */
-  Status: 'Y' | 'N'
-  /** The salesman, an operator. */
-  WorkerId: number | ''
-  WorkerName: string
-  /** Percent. */
-  Discount?: number
-  /** 0 on the spot, 1 later. */
-  SettlementMethod?: number
-  CreditLine?: number
-}
 
 export const getCustomerList = call<
   (PartnerQuery & { Id?: number; IsSelectAll?: 'Y' }) | undefined,

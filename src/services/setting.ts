@@ -10,8 +10,9 @@ export const requestSysSetting = call<void, Record<string, unknown> | undefined>
   newer: 'api/v1/systemsetting',
   send: 'get',
   showLoading: false,
-  // Without the masks no number could be written.
+  // Without the masks no number could be written. Every screen waits for them.
   getLastData: true,
+  timeout: 10_000,
 })
 
 /** "Y" and "N" by name. */

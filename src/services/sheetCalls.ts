@@ -13,7 +13,7 @@ export interface SheetRow {
   Status: number
   SheetNoFormat: string
   OperName: string
-  OperDate: string
+  OperDate?: string
   Amount?: number
   VendorName?: string
   CustomerName?: string

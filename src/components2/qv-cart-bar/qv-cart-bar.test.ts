@@ -3,11 +3,11 @@ import { showWidget, tap, textsOf } from '../shared/testing'
 import QvCartBar from './qv-cart-bar.vue'
 
 test.each([
-  [{ totalCount: 99, totalPrice: 8.5 }, ['99', '￥8.5', '']],
+  [{ totalCount: 99, totalPrice: 8.5 }, ['99', '￥8.50', '']],
   [{ totalCount: 100, hidePrice: true, buttonText: '  ' }, ['99+', '**', '']],
   [{ totalCount: 2.5, hidePrice: true, hidePriceWithEmptyStr: true }, ['2.5', '', '']],
-  [{ hideIcon: true, buttonText: '保存单据' }, ['￥0', '保存单据']],
-  [{ buttonText: '保存单据', hideBtn: true }, ['0', '￥0', '']],
+  [{ hideIcon: true, buttonText: '保存单据' }, ['￥0.00', '保存单据']],
+  [{ buttonText: '保存单据', hideBtn: true }, ['0', '￥0.00', '']],
 ])('the bar with %j', (given, texts) => {
   showWidget(QvCartBar, given)
   expect(textsOf('.van-badge, .price, .action')).toEqual(texts)

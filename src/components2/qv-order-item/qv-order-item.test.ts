@@ -86,7 +86,7 @@ test.each([
 })
 
 test.each([
-  [{}, '红富士苹果 20161 ¥9.22 1.125'],
+  [{}, '红富士苹果 20161 ￥9.22 1.125'],
   [
     { hidePrice: true, hidePriceLabel: false, showUnitName: true },
     '红富士苹果 20161 售价**kg 1.125',
@@ -94,10 +94,10 @@ test.each([
   [{ hidePrice: true, hidePriceWithEmptyStr: true }, '红富士苹果 20161  1.125'],
   [
     { showUnit: true, showLargeqty: true, isNew: true },
-    '红富士苹果/kg1.13箱新品 20161 ¥9.22 1.125',
+    '红富士苹果/kg1.13箱新品 20161 ￥9.22 1.125',
   ],
-  [{ showStatusText: true, showVipPrice: true }, '红富士苹果 20161 ¥9.22 1.125 淘汰'],
-  [{ keyObj: { nameKey: 'ItemCode', priceKey: 'Qty' } }, '20161  ¥1.125 '],
+  [{ showStatusText: true, showVipPrice: true }, '红富士苹果 20161 ￥9.22 1.125 淘汰'],
+  [{ keyObj: { nameKey: 'ItemCode', priceKey: 'Qty' } }, '20161  ￥1.125 '],
 ])('the row with %j reads %s', (given, text) => {
   showRow(given)
   expect(textsOf('.l1, .l2, .prices, .number, .stamp').join(' ')).toBe(text)

@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import { isDalvo, isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import {
@@ -13,16 +14,18 @@ import { approveAccount, openPF } from '@/pagebm/modules'
 import type { FavouriteKind, TileGroup } from './useFavourites'
 
 /** What the operator may use. */
-const grantedMenu = () => filterByAuthority(getDefaultMenuList().typeList, session.operatorGrant)
+const grantedMenu = computed(() =>
+  filterByAuthority(getDefaultMenuList().typeList, session.operatorGrant),
+)
 
 const isHeld = (entry: MenuEntry) => isGranted(entry, session.operatorGrant)
 
 /** False for an operator who is left with what is offered to everybody. */
-export const holdsAnyGrant = () => flattenObject(grantedMenu()).some(isHeld)
+export const holdsAnyGrant = () => flattenObject(grantedMenu.value).some(isHeld)
 
 /** What the applications tab offers, by group. */
 export function functionGroups(): TileGroup<MenuEntry>[] {
-  const menu = grantedMenu()
+  const menu = grantedMenu.value
   const isNewer = isVarsen()
   const groups: [title: string, group: keyof MenuGroups, isShown?: boolean][] = [
     ['待办', 'dbList', isNewer],
@@ -48,7 +51,7 @@ const isOpen = ({ open }: MenuEntry) => open
 export const functionFavourites: FavouriteKind<MenuEntry> = {
   type: 'Function',
   store: 'commonFunc',
-  available: () => flattenObject(grantedMenu()),
+  available: () => flattenObject(grantedMenu.value),
   defaults() {
     const { OCRProductAdd, OCRReceiveOrder, aiAdviser, aiCustomer } = getDefaultMenusObject()
     const granted = [OCRReceiveOrder, aiAdviser, aiCustomer].filter(isHeld)

@@ -1,9 +1,11 @@
+import { refreshLogin } from '@/bll/account'
 import {
   checkAndSetDefaultBranch,
   setBranchs,
   setReportSelectBranch,
   withAllBranches,
 } from '@/bll/branch'
+import { getSysSetting } from '@/bll/sysSetting'
 import { isMorvel, isVarsenSelf } from '@/common/edition'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -15,7 +17,9 @@ import { getInfo } from '@/services/branch'
 /** Asks what the operator may use. */
 export async function refreshGrant(useCache = false) {
   const grant = await getOperatorGrant(useCache).catch(() => undefined)
-  if (succeeded(grant)) session.operatorGrant = grant
+  if (!succeeded(grant)) return
+  session.operatorGrant = grant
+  await refreshLogin()
 }
 
 /** Asks which branches the tenant has, and sees to it that the operator stands in one of theirs. */
@@ -27,10 +31,14 @@ export async function refreshBranches() {
   if (!session.reportselectBranchName) setReportSelectBranch()
 }
 
-/** The workplace has asked for both, unless the app began on another screen. */
+/**
+ * Makes a login complete: with all that screens know of the operator and the tenant. It rejects
+ * without the number masks, since documents would be stored with other numbers than they had.
+ */
 export async function loadOperatorData() {
   await Promise.all([
-    session.operatorGrant ?? refreshGrant(true),
+    getSysSetting(),
+    session.operatorGrant ?? refreshGrant(),
     session.Branchs.length > 0 || refreshBranches(),
   ])
 }

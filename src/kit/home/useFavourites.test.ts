@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { isAsking } from '@/common/wxp'
 import { dialogState } from '@/platform/browser/dialogs'
 import { saveCommonFunctionSetting } from '@/services/account'
@@ -13,6 +13,8 @@ const kind: FavouriteKind<Tile> = {
   defaults: () => menu.slice(0, 2),
   full: 'full',
 }
+
+beforeEach(() => dialogState.modal?.answer(true))
 
 const namesOf = (tiles: Tile[] = []) => tiles.map(({ name }) => name).join(' ')
 const tile = (name: string): Tile => ({ name })

@@ -5,13 +5,12 @@ import PackedQuantity from '@/kit/sheet/cart/inputs/PackedQuantity.vue'
 import { getSessionConfig } from '@/bll/scan'
 import type { DocumentLine } from '@/bll/product'
 import { isVarsen } from '@/common/edition'
+import { money } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import type { SheetTrade } from '@/kit/sheet/family'
 import { costPrices } from '@/kit/sheet/prices'
 import PurchasePrice from './PurchasePrice.vue'
 import { storePackFactor } from './storePackFactor'
-
-const priced = (value: unknown) => (session.hasInPriceGrant ? String(value) : '***')
 
 /** How goods trade that come from a supplier. */
 export const purchaseTrade = {
@@ -22,7 +21,7 @@ export const purchaseTrade = {
   facts: (goods: DocumentLine) => [
     goods.Specification && `【规格】${goods.Specification}`,
     `【库存】${stockOf(goods)}`,
-    `【小计】￥${priced(goods.subTotalPrice)}`,
+    `【小计】${money(session.hasInPriceGrant ? goods.subTotalPrice : '***')}`,
   ],
   head(line: DocumentLine) {
     const cell = (label: string, value: unknown) => ({ label, value: String(value || '--') })

@@ -1,7 +1,7 @@
 import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isRt, isVarsen } from '@/common/edition'
-import { formatFloat } from '@/common/numberFormat'
+import { money } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
 import PlainQuantity from '@/kit/sheet/cart/inputs/PlainQuantity.vue'
@@ -31,7 +31,7 @@ export const stockTrade = {
     keepsNoStock(goods) ? `该商品【${goods.ItemCode}】为不管理库存商品，不支持出入库` : undefined,
   facts: ({ Specification, subTotalPrice = 0 }) => [
     Specification && `【规格】${Specification}`,
-    session.hasInPriceGrant && `【小计】¥${formatFloat(subTotalPrice)}`,
+    session.hasInPriceGrant && `【小计】${money(subTotalPrice)}`,
   ],
   inputs: () => (isRt() ? [PlainQuantity] : [PlainQuantity, LineMemoInput]),
 } satisfies SheetTrade

@@ -5,13 +5,14 @@ import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { open, relaunch } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
+import { enter, shown } from '@/kit/form/testing'
 import type { PackageOffer } from '@/kit/goodsFile/packageOffer'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getItemCodes, queryItemPackageSplitDetail } from '@/services/product'
 import CombinationManage from './goodsFilesNew/combinationManage.vue'
 import GoodsMoreCodeSet from './goodsMoreCodeSet/goodsMoreCodeSet.vue'
 import GoodsPackageSet from './goodsPackageSet/goodsPackageSet.vue'
-import { enter, isOn, isToasted, modal, press, runScreens, shows, toast, told } from './testing'
+import { isOn, isToasted, modal, press, runScreens, toast, told } from './testing'
 
 const HOME = 'pages/home/home'
 const CODES = 'pages/pageGoods/goodsMoreCodeSet/goodsMoreCodeSet'
@@ -95,7 +96,7 @@ test('a bundle stores quantities and shares, and what is sold by the piece one g
 test('components that could not be loaded are not replaced', async () => {
   backend.trouble = { status: 400, path: 'queryitempackagesplitdetail' }
   void pick('components', { itemId: kinds.P, itemType: 'P' })
-  await shows('成分商品加载失败')
+  await shown('成分商品加载失败')
   expect(textsOf('.qv-button')).toEqual(['重新加载'])
 })
 
@@ -121,7 +122,7 @@ test.each([
   await logIn(edition)
   open(PACKAGES, { data })
   const other = data.smallItemId ? '大包装' : '小包装'
-  await shows(`${other}货号`)
+  await shown(`${other}货号`)
   await press('确定')
   expect(await told()).toEqual([`请输入${other}货号`])
   await enter(`${other}货号`, 'box-1')

@@ -4,13 +4,14 @@ import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { open, relaunch, topScreen } from '@/common/wxp'
+import { enter, shown } from '@/kit/form/testing'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { queryItemDetailByItemCode } from '@/services/product'
 import GoodsApply from './goodsApply/goodsApply.vue'
 import GoodsFiles from './goodsFiles/goodsFiles.vue'
 import GoodsType from './goodsType/goodsType.vue'
-import { enter, isOn, isToasted, modal, press, runScreens, shows, told, valueOf } from './testing'
+import { isOn, isToasted, modal, press, runScreens, told, valueOf } from './testing'
 
 const APPLICATION = 'pages/pageGoods/goodsApply/goodsApply'
 const LONG_EDITOR = 'pages/pageGoods/goodsFiles/goodsFiles'
@@ -38,7 +39,7 @@ const sent = (path: string) => backend.received.findLast((call) => call.path.end
 
 async function openNew(route: string, title: string) {
   open(route)
-  await shows(title)
+  await shown(title)
   await vi.waitUntil(() => valueOf('单位') === '瓶')
 }
 
@@ -97,7 +98,7 @@ test('a goods that is on file already is not filed a second time', async () => {
   if (search) search.value = WATER
   search?.dispatchEvent(new Event('input'))
   await press('查找')
-  await shows('商品已存在')
+  await shown('商品已存在')
   expect(valueOf('商品名称')).toBe('')
   await press('确定')
   await isOn('pages/pageGoods/goodsFilesNew/goodsFilesNew')
@@ -120,13 +121,13 @@ test('the older back end offers to bind a new goods with its package twin', asyn
   expect(topScreen()?.options.data).toMatchObject({ smallCode: TEA, largeCode, qty: 12 })
 
   open(LONG_EDITOR, { code: WATER })
-  await shows('商品编辑')
+  await shown('商品编辑')
   await vi.waitUntil(() => valueOf('货号') === WATER)
   await enter('售价', '3')
   await press('保存')
   expect(await told()).toEqual(['保存成功'])
   // An edit stays open.
-  await shows('商品编辑')
+  await shown('商品编辑')
   const { ItemData } = (await queryItemDetailByItemCode({ Code: WATER })) ?? {}
   expect(ItemData).toMatchObject({ Id: 1, SalePrice: 3, Name: '清源天然矿泉水原味350ml' })
 })

@@ -3,6 +3,10 @@ import type { ScreenDefinitions } from '@/common/wxp'
 const white = { bar: '#ffffff', text: '#000000' } as const
 
 export const screens: ScreenDefinitions = {
+  'pages/pageGoods/goods/goods': { pullDown: true },
+  'pages/pageGoods/goodsEdit/goodsEdit': { title: '商品编辑' },
+  'pages/pageGoods/goodsSelect/goodsSelect': { title: '选择商品' },
+  'pages/pageGoods/pass/pass': { title: '淘汰' },
   'pages/pageGoods/goodsBatchEdit/goodsBatchEdit': { title: '批量修改' },
   'pages/pageGoods/goodsEliminate/goodsEliminate': { title: '商品淘汰与恢复' },
   'pages/pageGoods/goodsApprove/goodsApprove': { title: '新品审核' },

@@ -1,7 +1,8 @@
-import { nextTick, type Component } from 'vue'
+import type { Component } from 'vue'
 import { vi } from 'vitest'
 import { currentRoute } from '@/common/wxp'
 import { showScreens, tap } from '@/components2/shared/testing'
+import { rowOf } from '@/kit/form/testing'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { usePlatform } from '@/platform/platform'
 import type { Dialogs } from '@/platform/services'
@@ -30,35 +31,12 @@ export function runScreens(screens: Record<string, Component>) {
 export const isToasted = (part: string) =>
   vi.waitUntil(() => toast.mock.calls.some(([text]) => text.includes(part)), 4000)
 
-const screenOnTop = () => [...document.querySelectorAll('.screen')].at(-1)
-
 export const isOn = (route: string) => vi.waitUntil(() => currentRoute() === route)
-export const shows = (text: string) => vi.waitUntil(() => screenOnTop()?.textContent.includes(text))
 
-function row(label: string): Element {
-  const rows = [...(screenOnTop()?.querySelectorAll('.qv-form-row') ?? [])]
-  const found = rows.find(
-    (one) => one.querySelector('label')?.textContent.replace('*', '').trim() === label,
-  )
-  if (!found) throw new Error(`There is no row ${label}`)
-  return found
-}
-
-export const valueOf = (label: string) => {
-  const place = row(label)
-  return place.querySelector('input')?.value ?? place.querySelector('.right')?.textContent.trim()
-}
-
-/** Types into a row and leaves it. */
-export async function enter(label: string, text: string) {
-  const input = row(label).querySelector('input')
-  if (!input || input.readOnly) throw new Error(`Nothing can be typed at ${label}`)
-  input.dispatchEvent(new Event('focus'))
-  input.value = text
-  input.dispatchEvent(new Event('input'))
-  await nextTick()
-  input.dispatchEvent(new Event('blur'))
-  await nextTick()
+/** What the row with this label shows. */
+export function valueOf(label: string) {
+  const row = rowOf(label)
+  return row?.querySelector('input')?.value ?? row?.querySelector('.right')?.textContent.trim()
 }
 
 /** Taps a button that was perhaps tapped just before. */

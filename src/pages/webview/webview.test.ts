@@ -8,10 +8,10 @@ import WebView from './webview.vue'
 
 const PRINT_PAGE = 'https://print.example/page?id=1'
 
-function show(url: string) {
+function show(url: string, isTrusted: unknown = true) {
   // Outside the document, where the frame loads nothing.
   const page = document.createElement('div')
-  const place = { route: 'pages/webview/webview', options: { url, title: '云打印' } }
+  const place = { route: 'pages/webview/webview', options: { url, title: '云打印', isTrusted } }
   const app = createApp(WebView)
   app.provide(
     screenKey,
@@ -42,6 +42,11 @@ test('only the page that is shown hands over what a cloud printer prints', () =>
   app.unmount()
   post({})
   expect(heard).toHaveBeenCalledOnce()
+})
+
+test('a link shows only pages of the own servers, whatever it says', () => {
+  expect(show(PRINT_PAGE, 'true').frame).toBeNull()
+  expect(show('/backend/files/a.html', undefined).frame).not.toBeNull()
 })
 
 test.each([

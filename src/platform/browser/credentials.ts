@@ -1,4 +1,4 @@
-import { createStore, del, get, set } from 'idb-keyval'
+import { createStore, del, get, set, update } from 'idb-keyval'
 import type { CredentialStore } from '../services'
 
 interface Sealed {
@@ -56,10 +56,11 @@ async function forget(name: string) {
 async function ownKey(): Promise<CryptoKey> {
   const stored = await get<CryptoKey>(KEY, store)
   if (stored) return stored
-  const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+  let key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
     'encrypt',
     'decrypt',
   ])
-  await set(KEY, key, store)
+  // Another secret, or another window, may have made one meanwhile.
+  await update<CryptoKey>(KEY, (other) => (key = other ?? key), store)
   return key
 }

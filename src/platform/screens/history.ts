@@ -1,13 +1,14 @@
 import { watch } from 'vue'
-import { addressOf, placeOfAddress, restoredPlace, withoutSecrets, type Place } from './place'
+import { addressOf, restoredPlace, withoutSecrets, type Place } from './place'
 import {
   canGoBack,
   holdsUnsaved,
+  isForeign,
   leave,
   onStackChange,
   operatorBack,
   relaunch,
-  topScreen,
+  screens,
 } from './stack'
 
 // The browser's history holds two entries for the open screens: a lower one, and an upper one while
@@ -22,7 +23,7 @@ let onUpperEntry = false
  * must run before anything else.
  */
 export function takeAddressedPlace(): Place | undefined {
-  const place = restoredPlace(history.state, location.hash) ?? placeOfAddress(location.hash)
+  const place = restoredPlace(history.state, location.hash)
   if (place) history.replaceState(history.state, '', `#${addressOf(place)}`)
   return place
 }
@@ -46,15 +47,18 @@ export function followHistory() {
 
 function openAddress() {
   const place = takeAddressedPlace()
-  if (place) leave(() => relaunch(place.route, place.options))
+  // What somebody else left in the history stays closed.
+  if (place && !isForeign(place)) leave(() => relaunch(place.route, place.options))
   // Whoever stays sees the address of where they are.
   showAddress()
 }
 
 function showAddress() {
-  const top = topScreen()
-  if (!top) return
-  const place = { route: top.route, options: withoutSecrets(top.options) }
+  // A reload at a gate leads to it again, by way of what waits below.
+  const shown = screens.findLast(({ isGate }) => !isGate)
+  if (!shown) return
+  const { route, options, owner } = shown
+  const place = { route, options: withoutSecrets(options), owner }
   const address = `#${addressOf(place)}`
   if (canGoBack.value && !onUpperEntry) {
     history.pushState(keepable(place), '', address)
@@ -65,10 +69,10 @@ function showAddress() {
 }
 
 /** Options may hold what a browser can't keep, such as functions; a reload then has the address. */
-function keepable(place: Place): Place | { route: string } {
+function keepable(place: Place): Partial<Place> {
   try {
     return structuredClone(place)
   } catch {
-    return { route: place.route }
+    return { owner: place.owner }
   }
 }

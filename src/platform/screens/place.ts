@@ -7,6 +7,8 @@ export interface Place {
   /** The whole route, such as "pages/pageGoods/goods/goods". */
   route: string
   options: Options
+  /** Whose it was when the browser's history took it in. */
+  owner?: string
 }
 
 const SECRET = /password|^pwd$|^psw$|secret$/i
@@ -45,11 +47,16 @@ export function withoutSecrets(options: Options): Options {
   return Object.fromEntries(Object.entries(options).filter(([name]) => !SECRET.test(name)))
 }
 
-/** What the history kept of a place, if it still belongs to the address shown. */
+/** The place of the address shown: as the history kept it, else as the address tells it. */
 export function restoredPlace(state: unknown, address: string): Place | undefined {
-  if (!isRecord(state) || typeof state.route !== 'string' || !isRecord(state.options)) return
-  const place = { route: state.route, options: state.options }
-  return addressOf(place) === address.replace(/^#/, '') ? place : undefined
+  const kept = isRecord(state) ? state : {}
+  const owner = String(kept.owner ?? '') || undefined
+  if (typeof kept.route === 'string' && isRecord(kept.options)) {
+    const place = { route: kept.route, options: kept.options, owner }
+    if (addressOf(place) === address.replace(/^#/, '')) return place
+  }
+  const place = placeOfAddress(address)
+  return place && { ...place, owner }
 }
 
 function readQuery(query: string): Options {

@@ -1,4 +1,6 @@
 import type { Component } from 'vue'
+import type { Place } from './place'
+import { pause } from '../dialogs'
 
 export interface ScreenDefinition {
   title?: string
@@ -18,20 +20,25 @@ export interface ScreenDefinition {
 export type ScreenDefinitions = Record<string, ScreenDefinition>
 type Loader = () => Promise<{ default: Component }>
 
-let definitions: ScreenDefinitions = {}
-let loaders: Record<string, Loader> = {}
+const definitions: ScreenDefinitions = {}
+const loaders: Record<string, Loader> = {}
 let titleOf: (route: string) => string | undefined = () => undefined
+/** Resolves once the screen may be shown; a rejection shows as a failed load. */
+export type Admission = (place: Place) => Promise<void>
+let admission: Admission = async () => undefined
 const loaded = new Map<string, Component>()
 
-/** Called once at start-up, with the titles of all areas and the files of their screens. */
+/** Called at start-up, with the titles of all areas and the files of their screens. */
 export function registerScreens(
   all: ScreenDefinitions,
   files: Record<string, Loader>,
-  menuName: (route: string) => string | undefined,
+  menuName: typeof titleOf = titleOf,
+  admit: Admission = admission,
 ) {
-  definitions = all
-  loaders = files
+  Object.assign(definitions, all)
+  Object.assign(loaders, files)
   titleOf = menuName
+  admission = admit
 }
 
 export function definitionOf(route: string): ScreenDefinition {
@@ -48,10 +55,23 @@ export function isBuilt(route: string): boolean {
   return route in loaders
 }
 
+/** The screen's component, once the screen may be shown. */
+export async function admitScreen(place: Place): Promise<Component | undefined> {
+  const [component] = await Promise.all([loadScreen(place.route), admission(place)])
+  return component
+}
+
 export async function loadScreen(route: string): Promise<Component | undefined> {
   const known = loaded.get(route)
   if (known) return known
   const component = (await loaders[route]?.())?.default
   if (component) loaded.set(route, component)
   return component
+}
+
+/** Loads the screens that are likely to be opened next, once the phone has had time to draw. */
+export async function fetchAhead(routes: string[]) {
+  await pause(1000)
+  // Whoever opens one of them is told if it can't be loaded.
+  for (const route of routes) await loadScreen(route).catch(() => undefined)
 }

@@ -31,6 +31,10 @@ export interface Bar {
 
 export interface Screen extends Place {
   id: number
+  /** Whose screen it is; empty while nobody is logged in. */
+  owner: string
+  /** What lies below waits for this screen's answer: there is no going back from it. */
+  isGate: boolean
   definition: ScreenDefinition
   /** What the navigation bar shows now. */
   bar: Bar
@@ -39,6 +43,8 @@ export interface Screen extends Place {
   channel: Channel
   /** Operations that other screens may call on this one, such as `initData`. */
   operations: Record<string, (...values: never[]) => unknown>
+  /** What scrolls, while the screen is drawn. */
+  body?: HTMLElement | null
   /** Its component stands and listens. */
   isReady: boolean
   /** Told once, when the screen has gone, with what it answered. */
@@ -51,14 +57,17 @@ const DEFAULT_TEXT = '#000000'
 let lastId = 0
 
 export function createScreen(
-  place: Place,
+  { route, options, owner = '' }: Place,
   definition: ScreenDefinition,
   channel: Channel,
   closed: Screen['closed'],
 ): Screen {
   return {
-    ...place,
+    route,
+    options,
+    owner,
     id: ++lastId,
+    isGate: false,
     definition,
     bar: reactive({
       title: definition.title ?? '',

@@ -5,15 +5,20 @@ import { showModal } from '../dialogs'
 import { followHistory, takeAddressedPlace } from './history'
 import { registerScreens, type ScreenDefinition } from './registry'
 import ScreenStack from './ScreenStack.vue'
+import type { Screen } from './screen'
 import {
   back,
+  closeScreen,
   currentRoute,
   findScreen,
   open,
+  openGate,
   operatorBack,
   redirect,
   relaunch,
   screens,
+  setOwner,
+  topScreen,
 } from './stack'
 import {
   exposeOperations,
@@ -74,6 +79,7 @@ const settle = () => new Promise((resolve) => setTimeout(resolve, 5))
 
 beforeEach(async () => {
   setups = {}
+  setOwner('')
   relaunch(HOME)
   await settle()
   heard.length = 0
@@ -226,6 +232,46 @@ test('going back after a delay leaves a screen alone that the operator went on f
   open(EDIT)
   await leaving
   expect(currentRoute()).toBe(EDIT)
+})
+
+test('what waits behind a gate is reached by its answer only', async () => {
+  setOwner('one')
+  relaunch(LIST)
+  await settle()
+  const { closed } = openGate(EDIT)
+  expect(operatorBack()).toBe(true)
+  expect(currentRoute()).toBe(EDIT)
+  // A reload leads to the gate again, by way of what waits.
+  expect(location.hash).toBe(`#/${LIST}`)
+  const gate = topScreen() as Screen
+  gate.answer = 'open'
+  closeScreen(gate)
+  expect(await closed).toBe('open')
+  expect(currentRoute()).toBe(LIST)
+})
+
+test('no screen outlives its account, neither open nor in the history', () => {
+  setOwner('one')
+  relaunch(LIST)
+  open(EDIT, { price: 7 })
+  const { state, hash } = { state: history.state, hash: location.hash }
+  open(HOME)
+  open(LIST)
+  setOwner('other')
+  expect(screens.map(({ route }) => route)).toEqual([LIST])
+  vi.spyOn(history, 'back').mockReturnValue()
+  const goBack = () => {
+    // The first step leaves the app's upper entry.
+    for (let step = 0; step < 2; step++) {
+      history.replaceState(state, '', hash)
+      dispatchEvent(new PopStateEvent('popstate', { state }))
+    }
+    return currentRoute()
+  }
+  expect(goBack()).toBe(LIST)
+  expect(location.hash).toBe(`#/${LIST}`)
+  setOwner('one')
+  expect(goBack()).toBe(EDIT)
 })
 
 describe('links', () => {

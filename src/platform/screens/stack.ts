@@ -19,6 +19,7 @@ type LoadListener = (screen: Screen) => void
 const loadListeners: LoadListener[] = []
 const changeListeners: (() => void)[] = []
 let home = ''
+let owner = ''
 let appIsVisible = true
 let showing: Screen | undefined
 
@@ -61,6 +62,27 @@ export function relaunch(to: string, options?: Options): Opening {
   return enter(resolvePlace(to, currentRoute(), options), screens.length)
 }
 
+/** Opens a screen over the others, which the operator reaches again only by its answer. */
+export function openGate(to: string): Opening {
+  return enter(resolvePlace(to, currentRoute()), 0, true)
+}
+
+/**
+ * From now on screens belong to this account, or to nobody. Those of another one close, except the
+ * top one, which whoever changes the account leaves next.
+ */
+export function setOwner(name: string) {
+  owner = name
+  const foreign = screens.slice(0, -1).filter(isForeign)
+  for (const screen of screens) screen.owner = name
+  close(foreign)
+}
+
+/** Belongs to another account than the one that is logged in. */
+export function isForeign(place: Place): boolean {
+  return Boolean(place.owner) && place.owner !== owner
+}
+
 export function goHome() {
   relaunch(home)
 }
@@ -75,8 +97,15 @@ export function back(delta = 1) {
 /** The operator's "back" has something to close, or somebody to ask. */
 export const canGoBack = computed(() => {
   const { back: closing, leave: leaving } = topScreen()?.hooks ?? {}
-  return isAsking.value || screens.length > 1 || Boolean(closing?.size || leaving?.size)
+  return isAsking.value || !isAtBottom() || Boolean(closing?.size || leaving?.size)
 })
+
+/** "Back" may leave the app: nothing lies below, or behind a gate nothing that would be lost. */
+function isAtBottom(): boolean {
+  const top = topScreen()
+  const below = top && screenBelow(top)
+  return !below || (top.isGate && !(below.isReady && below.owner))
+}
 
 /**
  * The operator's own "back", by the bar, the phone's button or a swipe. An open question takes it
@@ -89,8 +118,8 @@ export function operatorBack(): boolean {
   // What opened last, such as a pop-up over a drawer, is asked first.
   if ([...top.hooks.back].toReversed().some((holds) => holds())) return true
   if (isHeld(top, back)) return true
-  if (screens.length === 1) return false
-  back()
+  if (isAtBottom()) return false
+  if (!top.isGate) back()
   return true
 }
 
@@ -104,6 +133,8 @@ export const holdsUnsaved = () => screens.some((screen) => isHeld(screen))
 export function leave(goOn: () => void) {
   const holder = screens.findLast((screen) => isHeld(screen))
   if (!holder) return goOn()
+  // Behind a gate it can't be asked about.
+  if (topScreen()?.isGate) return
   backTo(holder)
   isHeld(holder, goOn)
 }
@@ -144,20 +175,26 @@ export function setAppVisible(isVisible: boolean) {
   settleShown()
 }
 
-function enter(place: Place, replaced: number): Opening {
+function enter(place: Place, replaced: number, isGate = false): Opening {
   const [openerEnd, openedEnd] = createChannel()
-  let close: (answer: unknown) => void = () => undefined
+  let tellClosed: (answer: unknown) => void = () => undefined
   const closed = new Promise<unknown>((resolve) => {
-    close = resolve
+    tellClosed = resolve
   })
-  const screen = createScreen(place, definitionOf(place.route), openedEnd, close)
+  const screen = createScreen({ ...place, owner }, definitionOf(place.route), openedEnd, tellClosed)
+  screen.isGate = isGate
   for (const listener of loadListeners) listener(screen)
   replaceTop(replaced, screen)
   return { ...openerEnd, closed }
 }
 
 function replaceTop(count: number, screen?: Screen) {
-  const gone = screens.splice(screens.length - count, count, ...(screen ? [screen] : []))
+  close(screens.slice(screens.length - count), screen)
+}
+
+function close(gone: Screen[], opened?: Screen) {
+  const left = screens.filter((screen) => !gone.includes(screen))
+  screens.splice(0, screens.length, ...left, ...(opened ? [opened] : []))
   for (const closing of gone.toReversed()) {
     run(closing.hooks.unload)
     closing.closed(closing.answer)

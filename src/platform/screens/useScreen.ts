@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, type InjectionKey } from 'vue'
+import { hasInjectionContext, inject, onScopeDispose, type InjectionKey } from 'vue'
 import { pause } from '../dialogs'
 import type { Options } from './place'
 import type { Bar, Screen, ScreenHooks } from './screen'
@@ -29,6 +29,12 @@ export function exposeOperations(operations: Screen['operations']) {
 /** Changes the navigation bar of this screen. */
 export function useBar(): Bar {
   return useScreen().bar
+}
+
+/** For whatever shows something new on this screen. Without a screen it does nothing. */
+export function useScrollToTop() {
+  const screen = hasInjectionContext() ? inject(screenKey, undefined) : undefined
+  return () => screen?.body?.scrollTo(0, 0)
 }
 
 /** Goes back after a while, unless the operator has left this screen by then. */
@@ -73,6 +79,10 @@ export const onHide = hook('hide')
 export const onUnload = hook('unload')
 /** The indicator stays until the handler's promise has settled, one way or the other. */
 export const onPullDownRefresh = hook('pullDownRefresh')
+/**
+ * The operator has come to the end of the screen, or a `ListEnd` that has more to come stands in
+ * view. May be told while a page is loading.
+ */
 export const onReachBottom = hook('reachBottom')
 /** The operator's own "back", never a programmed one. Return true to stay. */
 export const onOperatorBack = hook('back')

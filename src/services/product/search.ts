@@ -1,7 +1,11 @@
 import { call, listCall, ofTenant, type PageAsk, type Sort } from '@/bll/call'
 import type { Params } from '@/bll/parameter'
 import type { DocumentLine } from '@/bll/product/line'
+import { eventOn } from '@/common/broadcast'
 import { hasMultiPackagesGrant, isRt, isSolvane, isVarsen } from '@/common/edition'
+import { CacheType } from '@/common/enums'
+import { purgeCache } from '@/common/newCache'
+import type { GoodsChoice } from '@/common/pickers'
 import { session } from '@/common/session'
 import { formatItem, formatPrice, withImages } from './reshape'
 
@@ -188,17 +192,21 @@ export const queryItemPackageProduct = listCall<
 })
 
 /** A goods as the goods lists show it. */
-export interface GoodsRow {
-  Id: number
-  Code: string
-  Name: string
-  ImagePath: string
+export interface GoodsRow extends GoodsChoice {
   CategoryId: number
-  MeasureFlag: string
-  /** 3 is eliminated. */
+  /** 0 normal, 1 purchase stopped, 2 sale stopped, 3 eliminated. */
   Status: number
-  SalePrice: number
-  TradePrice: number
+}
+
+/** The back ends know a goods by `Id`, and its unit by one of two names. */
+function withRowNames<Row extends GoodsRow, Reply extends { rows: Row[] }>(reply: Reply): Reply {
+  type Told = Row & { Id: number; Unit?: string }
+  const rows = (reply.rows as Told[]).map(({ Id, Unit = '', ...row }) => ({
+    ...row,
+    ItemId: Id,
+    UnitName: row.UnitName || Unit,
+  }))
+  return withImages({ ...reply, rows })
 }
 
 export const getQueryItem = listCall<
@@ -218,13 +226,11 @@ export const getQueryItem = listCall<
   pageField: 'pageIndex',
   rowsField: 'ItemData',
   ask: ofTenant,
-  answer: withImages,
+  answer: withRowNames,
 })
 
 /** A goods as the goods browser shows it. */
 export interface BrowsedGoods extends GoodsRow {
-  UnitName?: string
-  Unit?: string
   Specification: string
   PurcPrice: number
   VipPrice: number
@@ -234,30 +240,49 @@ export interface BrowsedGoods extends GoodsRow {
   VipGrossRate: string
 }
 
+export interface BrowserQuery {
+  Query?: string
+  /** A category is asked for by 0, 3 and its code, and brings everything below it. */
+  CategoryId?: 0
+  ParentType?: 3
+  ParentCode?: string
+  BrandId?: number
+  VendorId?: number
+  IsShowEliminated?: true
+  /** Only this week's goods. */
+  IsShowNew?: true
+  IsAllowPromotion?: 'Y'
+  ItemType?: string
+  BusinessWay?: number
+  MeasureFlag?: string
+  IsStock?: string
+  /** Which price lies in the range. */
+  PriceType?: string
+  PriceRangBegin?: number
+  PriceRangEnd?: number
+  /** Created within so many days. */
+  CreateRang?: number
+  /** Only goods without a picture. */
+  IsUploadImage?: false
+}
+
 export const getQueryItemNew = listCall<
-  PageAsk & {
-    Query?: string
-    Sort?: Sort
-    /** A category is asked for by 0, 3 and its code, and brings everything below it. */
-    CategoryId?: 0
-    ParentType?: 3
-    ParentCode?: string
-    BrandId?: number
-    VendorId?: number
-    IsShowEliminated?: true
-    /** Only this week's goods. */
-    IsShowNew?: true
-    IsAllowPromotion?: 'Y'
-    [filter: string]: unknown
-  },
-  BrowsedGoods
+  PageAsk & BrowserQuery,
+  BrowsedGoods,
+  { ResultType?: number }
 >({
   name: '商品查询',
   key: 'getQueryItemNew',
   newer: 'api/v1/item/index',
   cacheTime: 180,
-  answer: withImages,
+  ask: (query) => ({ ...query, Sort: [{ Name: 'Code', Direction: true }] }),
+  answer: withRowNames,
 })
+
+// A list that was stored before a change would show the goods as it was.
+for (const change of ['updateStatus', 'updateSalePrice']) {
+  eventOn(change, () => purgeCache([CacheType.http]))
+}
 
 interface ReferenceAsk {
   ItemCode: string

@@ -5,12 +5,13 @@ import { loggedInBackend } from '../../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
+import { enter, shown } from '@/kit/form/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { usePlatform } from '@/platform/platform'
 import { queryItemDetailByItemCode } from '@/services/product'
 import SupplierType from '../../supplierType/supplierType.vue'
 import GoodsFilesSuccess from '../goodsFilesSuccess/goodsFilesSuccess.vue'
-import { enter, isOn, isToasted, modal, press, runScreens, shows, told, valueOf } from '../testing'
+import { isOn, isToasted, modal, press, runScreens, told, valueOf } from '../testing'
 import GoodsFilesNew from './goodsFilesNew.vue'
 
 const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
@@ -43,7 +44,7 @@ beforeEach(async () => {
 
 async function openEditor(options: Options = {}, title = '商品新增') {
   open(EDITOR, options)
-  await shows(title)
+  await shown(title)
   await vi.waitUntil(() => valueOf('单位') !== '请选择单位')
 }
 
@@ -128,7 +129,7 @@ test('an edited goods is saved under its id, and a code that is not on file is a
 test('a goods whose record could not be loaded cannot be saved', async () => {
   backend.trouble = { status: 400, path: 'api/v1/item/1' }
   open(EDITOR, { code: WATER, id: 1 })
-  await shows('商品加载失败')
+  await shown('商品加载失败')
   backend.trouble = {}
   await press('重新加载')
   await vi.waitUntil(() => document.body.textContent.includes('复制新增'))
@@ -139,7 +140,7 @@ test('a document gets the goods back that it had filed', async () => {
   const item = { ItemCode: '777', ItemName: '手工麻花', Price: 6, BusinessWay: 2 }
   const supplier = { VendorId: 3, VendorName: '宁波晨光食品批发有限公司' }
   const answer = pick('newGoods', { from: 'OCRItemAdd', isSheetItemAdd: true, item, ...supplier })
-  await shows('经营方式: 联营')
+  await shown('经营方式: 联营')
   expect([valueOf('进价'), valueOf('供应商')]).toEqual(['6', supplier.VendorName])
   await enter('售价', '9.9')
   await enter('扣率%', '120')
@@ -196,5 +197,5 @@ test.each([
   await isOn(route)
   if (route !== EDITOR) {
     expect(topScreen()?.options).toMatchObject({ OperatorCode: '1003', ItemCode: WATER })
-  } else await shows('商品编辑')
+  } else await shown('商品编辑')
 })

@@ -7,7 +7,7 @@ import { findById, findInLibrary, findOnFile, libraryGoods } from '@/bll/goodsFi
 import { getSysSetting } from '@/bll/sysSetting'
 import { useScan } from '@/bll/useScan'
 import { isQuadenAndPro, isVarsen } from '@/common/edition'
-import { useLoaded } from '@/kit/form/useLoaded'
+import { useLoaded } from '@/kit/useLoaded'
 import type { Opening } from '@/kit/goodsFile/opening'
 import { useGoodsFile } from '@/kit/goodsFile/useGoodsFile'
 import { getGoodSettingsNew } from '@/services/product'

@@ -1,0 +1,27 @@
+import type { Choice } from '@/common/pickers'
+
+/** The price that a customer buys at. */
+export const priceRules: Choice[] = [
+  '批发价1',
+  '批发价2',
+  '批发价3',
+  '批发价4',
+  '批发价5',
+  '零售价',
+  '配送价',
+  '约定价',
+  '最近批发价',
+].map((Name, Id) => ({ Id, Name }))
+
+/** The price rule of a customer with a price for each goods. */
+export const AGREED = 7
+
+export const states: Choice[] = [
+  { Id: 'Y', Name: '正常' },
+  { Id: 'N', Name: '冻结' },
+]
+
+export const settlementMethods: Choice[] = [
+  { Id: 0, Name: '现付' },
+  { Id: 1, Name: '后付' },
+]

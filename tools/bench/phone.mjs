@@ -1,0 +1,86 @@
+import { chromium } from 'playwright-core'
+import { findChromium } from '../chromium.mjs'
+
+/** How many times slower than this machine's the phone's processor is. */
+const SLOWDOWN = 4
+
+const browser = await chromium.launch({ executablePath: findChromium() })
+
+export const closePhones = () => browser.close()
+
+export async function newPhone() {
+  const context = await browser.newContext({
+    viewport: { width: 375, height: 812 },
+    hasTouch: true,
+    isMobile: true,
+  })
+  const page = await context.newPage()
+  page.setDefaultTimeout(30_000)
+  const devtools = await context.newCDPSession(page)
+  const setSlowdown = (rate) => devtools.send('Emulation.setCPUThrottlingRate', { rate })
+  await setSlowdown(SLOWDOWN)
+  return {
+    page,
+    /** Where nothing is measured, the phone may hurry. */
+    async hurry(steps) {
+      await setSlowdown(1)
+      await steps()
+      await setSlowdown(SLOWDOWN)
+    },
+    async heap() {
+      await devtools.send('HeapProfiler.collectGarbage')
+      return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
+    },
+    close: () => context.close(),
+  }
+}
+
+export const tap = (page, name) => page.getByRole('button', { name, exact: true }).click()
+
+/** Milliseconds from a click on one element until another has been painted as wanted. */
+export function untilPainted(page, clicked, wanted, pattern = '') {
+  return page.evaluate(
+    async ([from, to, text]) => {
+      const isShown = (selector, words) => (one) =>
+        one.checkVisibility() && new RegExp(words).test(one.textContent.trim())
+      const isThere = () => [...document.querySelectorAll(to)].some(isShown(to, text))
+      const buttons = [...document.querySelectorAll(from.selector)].filter(
+        isShown(from.selector, from.text ?? ''),
+      )
+      const start = performance.now()
+      buttons[from.index ?? 0].click()
+      while (!isThere()) {
+        if (performance.now() - start > 20_000) throw new Error(`No ${to} ${text}`)
+        await new Promise(requestAnimationFrame)
+      }
+      // The frame that shows it has ended when the next task runs.
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+      return performance.now() - start
+    },
+    [clicked, wanted, pattern],
+  )
+}
+
+/** Scrolls to the end of a list that comes in pages, and answers the milliseconds of each frame. */
+export function scrollThrough(page) {
+  return page.evaluate(async () => {
+    const body = [...document.querySelectorAll('.screen > .body')].find((one) =>
+      one.checkVisibility(),
+    )
+    const isAtEnd = () =>
+      body.scrollTop + body.clientHeight > body.scrollHeight - 10 &&
+      body.querySelector('.list-end')?.textContent === '没有更多了'
+    const frames = []
+    let last = performance.now()
+    const end = last + 120_000
+    while (!isAtEnd()) {
+      if (last > end) throw new Error('The list has no end')
+      body.scrollTop += 300
+      await new Promise(requestAnimationFrame)
+      const now = performance.now()
+      frames.push(now - last)
+      last = now
+    }
+    return frames
+  })
+}
