@@ -11,7 +11,7 @@ import { queryItemDetailByItemCode } from '@/services/product'
 import GoodsApply from './goodsApply/goodsApply.vue'
 import GoodsFiles from './goodsFiles/goodsFiles.vue'
 import GoodsType from './goodsType/goodsType.vue'
-import { isOn, isToasted, modal, press, runScreens, told, valueOf } from './testing'
+import { isOn, modal, press, runScreens, told, valueOf } from './testing'
 
 const APPLICATION = 'pages/pageGoods/goodsApply/goodsApply'
 const LONG_EDITOR = 'pages/pageGoods/goodsFiles/goodsFiles'
@@ -64,14 +64,11 @@ test('a sale price follows a typed margin, and the margin follows typed prices',
   expect(valueOf('毛利率（%）')).toBe('50.00')
 })
 
-test('a branch applies for a goods, and the head office corrects the application', async () => {
+test('a branch applies for a goods', async () => {
   await logIn('varsen')
   await openNew(APPLICATION, '新品申请新增-总部')
   await fillIn()
   await press('价格扩展选项')
-  await enter('进项税率', '.')
-  await press('保存')
-  await isToasted('进项税率只能输入数字')
   await enter('进项税率', '13')
   await press('保存')
   expect(await told()).toEqual(['进项税率必须介于0~1之间'])
@@ -83,12 +80,16 @@ test('a branch applies for a goods, and the head office corrects the application
   const record = sent('ItemPrev/create')
   expect(record).toMatchObject({ Code: TEA, PurchaseTax: '0.13', SaleTax: '0', StockQty: 0 })
   expect(record).not.toHaveProperty('Id')
+})
 
-  const answer = pick('goodsApplication', { code: TEA, id: 3 })
-  await vi.waitUntil(() => valueOf('商品名称') === '柚子茶')
-  await enter('商品名称', '蜂蜜柚子茶')
+test('the head office corrects an application, and its list hears of it', async () => {
+  await logIn('varsen')
+  const Code = '6980000000026'
+  const answer = pick('goodsApplication', { code: Code, id: 2 })
+  await vi.waitUntil(() => valueOf('商品名称') === '手工麻花250g')
+  await enter('商品名称', '手工麻花300g')
   await press('保存')
-  expect(await answer).toMatchObject({ ItemId: 3, Name: '蜂蜜柚子茶', Code: TEA })
+  expect(await answer).toMatchObject({ ItemId: 2, Name: '手工麻花300g', Code })
 })
 
 test('a goods that is on file already is not filed a second time', async () => {

@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import { vi } from 'vitest'
-import { currentRoute } from '@/common/wxp'
+import { currentRoute, pause } from '@/common/wxp'
 import { showScreens, tap } from '@/components2/shared/testing'
 import { rowOf } from '@/kit/form/testing'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
@@ -16,6 +16,8 @@ export async function told(): Promise<string[]> {
   await vi.waitUntil(() => modal.mock.calls.length > 0)
   const texts = modal.mock.calls.map(([{ title, content }]) => title || content)
   modal.mockClear()
+  // Until the screen takes taps again.
+  await pause(0)
   return texts
 }
 

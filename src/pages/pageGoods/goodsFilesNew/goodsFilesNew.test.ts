@@ -62,9 +62,6 @@ async function chooseSupplier(name: string) {
 
 test('a goods that the library knows is filed, and the editor is ready for the next one', async () => {
   await openEditor()
-  await press('保存')
-  expect(await told()).toEqual(['商品货号字段是必需的，请填写'])
-
   await enter('货号', '4711')
   // The scanner takes a moment to start.
   await pause(60)
@@ -76,11 +73,8 @@ test('a goods that the library knows is filed, and the editor is ready for the n
     '33.51',
   ])
   await enter('品名', ' 柚子茶 ')
-  await enter('售价', '.')
-  await chooseSupplier('宁波晨光食品批发有限公司')
-  await press('保存')
-  await isToasted('售价只能输入数字')
   await enter('售价', '20')
+  await chooseSupplier('宁波晨光食品批发有限公司')
   await enter('进价', '0')
   await press('保存')
   await isOn(SUCCESS)
@@ -97,6 +91,15 @@ test('a goods that the library knows is filed, and the editor is ready for the n
   await press('新增商品')
   await isOn(EDITOR)
   expect([valueOf('货号'), valueOf('品名'), valueOf('售价')]).toEqual(['', '', '0'])
+})
+
+test('nothing is saved while something is missing, or a price is no number', async () => {
+  await openEditor()
+  await press('保存')
+  expect(await told()).toEqual(['商品货号字段是必需的，请填写'])
+  await enter('售价', '.')
+  await press('保存')
+  await isToasted('售价只能输入数字')
 })
 
 test('a copy keeps all but names and codes', async () => {
