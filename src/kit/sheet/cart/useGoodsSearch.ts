@@ -12,7 +12,7 @@ type Conditions = Omit<SheetGoodsQuery, 'PageIndex' | 'PageSize'>
 
 export type GoodsSearch = ReturnType<typeof useGoodsSearch>
 
-const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
+export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
 
 /**
  * The goods that may go into a document: found by text, by category and brand, or by a scanned
@@ -20,7 +20,7 @@ const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] 
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
-  trade: Pick<SheetTrade<Header>, 'find' | 'refusal'>,
+  trade: Pick<SheetTrade<Header>, 'find' | 'refusal' | 'searchesAll'>,
   header: Header,
   take: (row: DocumentLine) => unknown,
 ) {
@@ -56,6 +56,16 @@ export function useGoodsSearch<Header extends SheetHeader>(
     isFound.value = true
     if (answer && answer.rows.length === 0) handleNoneItemsByType(answer, text.value)
     await takeSingle()
+  }
+
+  function findTyped() {
+    if (trade.searchesAll) filter.value = allGoods()
+    return find()
+  }
+
+  function narrow(chosen: typeof filter.value) {
+    filter.value = chosen
+    return find()
   }
 
   /** A code that is in the cart already needs no search. */
@@ -97,5 +107,5 @@ export function useGoodsSearch<Header extends SheetHeader>(
     return { isLoading, hasFailed: pages.hasFailed.value, isFinished, rowCount }
   })
 
-  return { text, filter, list, state, show, find, scan, loadMore, retry }
+  return { text, filter, list, state, show, find, findTyped, narrow, scan, loadMore, retry }
 }
