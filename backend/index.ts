@@ -19,6 +19,7 @@ import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { partners } from './partners'
 import { permission } from './permission'
+import { processing } from './processing'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
@@ -52,6 +53,7 @@ export const startBackend = () =>
       officialAccount,
       partners,
       permission,
+      processing,
       promotion,
       purchase,
       purchaseOrders,
