@@ -1,21 +1,13 @@
 import { warehousesOf } from './branch'
 import { newerPage, type Paging } from './paging'
-import { partnersOf } from './partners'
+import { purchaseNames } from './purchaseOrders'
 import { ok, refuse, type Ask } from './server'
 import { createSheets } from './sheets'
 
 const receipts = createSheets({
   code: 'PI',
   fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo'],
-  names({ branch, header }, tenant) {
-    const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === header.VendorId)
-    return {
-      VendorCode: supplier?.Code,
-      VendorName: supplier?.Name,
-      WarehouseName: warehousesOf(branch.Id).find(({ Id }) => Id === header.WarehouseId)?.Name,
-      WorkerName: tenant.operators.find(({ id }) => id === header.WorkerId)?.name,
-    }
-  },
+  names: purchaseNames,
   stock: ({ branch }) => ({ to: branch.Id }),
   price: 'PurcPrice',
   example: (n, maker) => ({
