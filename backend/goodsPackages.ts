@@ -29,7 +29,7 @@ const firstComponents = ({ Id, ItemType }: Goods): [number, Component[]] => [
 ]
 
 /** What the combination goods are made of, by their ids. */
-const componentsOf = perTenant((tenant) => {
+export const componentsOf = perTenant((tenant) => {
   const combined = goodsOf(tenant).goods.filter(({ ItemType }) => ItemType !== 'G')
   return new Map(combined.map(firstComponents))
 })
