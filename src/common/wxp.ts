@@ -27,6 +27,7 @@ export {
   currentRoute,
   findScreen,
   goHome,
+  hasUnsavedAbove,
   leave,
   onScreenLoad,
   open,

@@ -124,10 +124,14 @@ export function operatorBack(): boolean {
 }
 
 const isHeld = ({ hooks }: Screen, goOn?: () => void) =>
-  [...hooks.leave].some((holds) => holds(goOn))
+  [...hooks.leave].toReversed().some((holds) => holds(goOn))
 
 /** Leaving everything that is open would lose something. */
 export const holdsUnsaved = () => screens.some((screen) => isHeld(screen))
+
+/** Something would be lost between this screen and the top one. */
+export const hasUnsavedAbove = (screen: Screen) =>
+  screens.slice(screens.indexOf(screen) + 1, -1).some((between) => isHeld(between))
 
 /** Leaves everything that is open, but asks first where something would be lost. */
 export function leave(goOn: () => void) {

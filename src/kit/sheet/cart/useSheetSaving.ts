@@ -5,7 +5,6 @@ import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import {
   back,
-  findScreen,
   redirect,
   screenBelow,
   showMessage,
@@ -51,10 +50,9 @@ export function useSheetSaving<Header extends SheetHeader>(
   }
 
   function showSaved(sheetId: number, orderCode: string) {
-    const { detail = '' } = routes
-    const below = screenBelow(screen)
-    if (below && below === findScreen(detail)) back()
-    else redirect(detail, { sheetId, orderCode })
+    // A stored document was opened from its detail, unless by a link or a reload.
+    if (sheet.header.Id && screenBelow(screen)) back()
+    else redirect(routes.detail ?? '', { sheetId, orderCode })
   }
 
   let running: Promise<void> | undefined
