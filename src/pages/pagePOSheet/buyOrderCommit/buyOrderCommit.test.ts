@@ -130,6 +130,23 @@ test.each(['varsen', 'rt'] as const)('%s: an order is raised, and changed', asyn
   ])
 })
 
+test('a line that has left takes its gifts along', async () => {
+  await loggedInBackend()
+  await openNew()
+  read('6901000001001')
+  await isEditing('清源天然矿泉水原味350ml')
+  await enter('数量', '1')
+  await enter('赠送数量', '5')
+  await tap('确定')
+  await shown('共1项1件商品')
+  await count(0, '减少')
+  await count(0, '增加')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const reply = await saving.load({ SheetId: Number(topScreen()?.options.sheetId) })
+  expect(reply?.lines).toMatchObject([{ Qty: 1, OtherQty: 0 }])
+})
+
 test('while an order is being saved, no second tap, "back" or link gets through', async () => {
   const backend = await loggedInBackend()
   await openNew()
