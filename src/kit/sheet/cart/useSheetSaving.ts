@@ -4,7 +4,7 @@ import { useAnswer } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import {
-  back,
+  closeScreen,
   redirect,
   screenBelow,
   showMessage,
@@ -51,8 +51,8 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   function showSaved(sheetId: number, orderCode: string) {
     // A stored document was opened from its detail, unless by a link or a reload.
-    if (sheet.header.Id && screenBelow(screen)) back()
-    else redirect(routes.detail ?? '', { sheetId, orderCode })
+    if (sheet.header.Id && screenBelow(screen)) closeScreen(screen)
+    else redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
   }
 
   let running: Promise<void> | undefined
