@@ -24,6 +24,8 @@ import { permission } from './permission'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
+import { purchaseReceipts } from './purchaseReceipts'
+import { purchaseReturns } from './purchaseReturns'
 import { recognition } from './recognition'
 import { createBackend } from './server'
 import { setting } from './setting'
@@ -60,6 +62,8 @@ export const startBackend = () =>
       promotion,
       purchase,
       purchaseOrders,
+      purchaseReceipts,
+      purchaseReturns,
       recognition,
       setting,
       stockSheets,

@@ -1,12 +1,14 @@
 import dayjs from 'dayjs'
+import { isQuaden } from '../src/common/edition'
 import { forGoods, goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { tell } from './goodsSearch'
+import { receivedPrices } from './purchaseReceipts'
 import { ok, refuse, type Area, type Ask } from './server'
 
 /** "Y" and "N" by name, and a few texts. */
 type Settings = Record<string, string | number>
 
-export const settingsOf = perTenant((): Settings => ({
+export const settingsOf = perTenant(({ edition }): Settings => ({
   IsPurchaseInAutoPrice: 'Y',
   IsAlowSheetCreateItem: 'Y',
   IsAllowZeroPurchaseIn: 'N',
@@ -15,6 +17,7 @@ export const settingsOf = perTenant((): Settings => ({
   PurchasePattern: 0,
   IsMustQuotePreOrder: 'N',
   IsQuoteOncePreOrder: 'Y',
+  IsItemRestrictedToOrder: isQuaden(edition) ? 'Y' : 'N',
   IsBanChangeQty: 'N',
   IsWhenQuotePreOrderQtyNotExceed: 'N',
   IsBanChangePrice: 'N',
@@ -48,16 +51,17 @@ const deliveries = [
   { days: 71, VendorCode: '000', VendorName: '自采供应商', change: 1.02 },
 ]
 
-const listPrices = forGoods((goods) =>
-  ok(
-    deliveries.map(({ days, change, VendorCode, VendorName }) => ({
+const listPrices = forGoods((goods, { tenant }) =>
+  ok([
+    ...receivedPrices(tenant, goods),
+    ...deliveries.map(({ days, change, VendorCode, VendorName }) => ({
       Price: Number((goods.PurcPrice * change).toFixed(2)),
       UnitName: goods.UnitName,
       VendorCode,
       VendorName,
       ApproveDate: dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm:ss'),
     })),
-  ),
+  ]),
 )
 
 interface Import {
@@ -90,6 +94,7 @@ export const purchase: Area = {
     'qvtool/clientqvtool/QueryItemPurchasePrice': listPrices,
     'api/v1/purchase/sheet/pi/generasheetdetail': importGoods,
     'api/v1/purchase/sheet/po/generasheetdetail': importGoods,
+    'api/v1/purchase/sheet/ro/generasheetdetail': importGoods,
   },
   openCalls: {
     'qvtool/purchase/DownSheet': ({ params }: Ask<{ SheetNo?: string }>) =>
