@@ -202,6 +202,7 @@ const ranges: Range[] = [
     ...range('生鲜/蔬菜/叶菜', '鲜到', '蔬菜', '上海青 菠菜 生菜 空心菜 娃娃菜', '散装', 'kg', 6.6),
     byWeight: true,
   },
+  range('生鲜/水果/果切', '鲜到', '水果拼盘', '双拼 三拼', '小份 大份', '份', 12.8),
 ]
 
 const isLarge = (size: string) => /^(\d{2,}kg|[2-9]kg|[25]L)$/.test(size)

@@ -21,6 +21,7 @@ import { officialAccount } from './officialAccount'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
+import { processing } from './processing'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
@@ -59,6 +60,7 @@ export const startBackend = () =>
       partnerFiles,
       partners,
       permission,
+      processing,
       promotion,
       purchase,
       purchaseOrders,

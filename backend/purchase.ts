@@ -8,7 +8,7 @@ import { ok, refuse, type Area, type Ask } from './server'
 /** "Y" and "N" by name, and a few texts. */
 type Settings = Record<string, string | number>
 
-export const settingsOf = perTenant(({ edition }): Settings => ({
+export const settingsOf = perTenant((): Settings => ({
   IsPurchaseInAutoPrice: 'Y',
   IsAlowSheetCreateItem: 'Y',
   IsAllowZeroPurchaseIn: 'N',
@@ -17,7 +17,6 @@ export const settingsOf = perTenant(({ edition }): Settings => ({
   PurchasePattern: 0,
   IsMustQuotePreOrder: 'N',
   IsQuoteOncePreOrder: 'Y',
-  IsItemRestrictedToOrder: isQuaden(edition) ? 'Y' : 'N',
   IsBanChangeQty: 'N',
   IsWhenQuotePreOrderQtyNotExceed: 'N',
   IsBanChangePrice: 'N',
@@ -38,6 +37,10 @@ export const settingsOf = perTenant(({ edition }): Settings => ({
 }))
 
 const showSettings = ({ tenant }: Ask) => ok(settingsOf(tenant))
+
+/** The same, with one that only the back end's own pages can change. */
+const showRules = ({ tenant }: Ask) =>
+  ok({ ...settingsOf(tenant), IsItemRestrictedToOrder: isQuaden(tenant.edition) ? 'Y' : 'N' })
 
 function saveSettings({ tenant, params }: Ask<Settings>) {
   const settings = settingsOf(tenant)
@@ -89,7 +92,7 @@ function importGoods({ tenant, params }: Ask<Import>) {
 export const purchase: Area = {
   calls: {
     'api/v1/purchase/index': showSettings,
-    'api/v1/purchase/setting': showSettings,
+    'api/v1/purchase/setting': showRules,
     'api/v1/purchase/setting/save': saveSettings,
     'qvtool/clientqvtool/QueryItemPurchasePrice': listPrices,
     'api/v1/purchase/sheet/pi/generasheetdetail': importGoods,

@@ -31,8 +31,8 @@ function brandsFrom(tenant: Tenant, vendorId?: number): number[] {
   return brands.map(({ Id }) => Id)
 }
 
-/** The names behind the ids that documents with a supplier have in their header. */
-export function namesOf({ branch, header }: Sheet, tenant: Tenant) {
+/** The names behind what documents with a supplier say. */
+export function purchaseNames({ branch, header }: Sheet, tenant: Tenant) {
   const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === header.VendorId)
   return {
     VendorCode: supplier?.Code,
@@ -55,7 +55,7 @@ export const orders = createSheets({
     remove: 'qvtool/ClientQVTool/SheetDelete',
   },
   fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo'],
-  names: namesOf,
+  names: purchaseNames,
   price: 'PurcPrice',
   example: (n, maker) => ({
     // These sell all brands, and one has a long name.

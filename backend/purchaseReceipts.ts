@@ -2,7 +2,7 @@ import { warehousesOf } from './branch'
 import type { Goods } from './goods'
 import { newerSearch } from './goodsSearch'
 import { newerPage, olderPage, type Paging } from './paging'
-import { fromSupplier, namesOf, orders } from './purchaseOrders'
+import { fromSupplier, purchaseNames, orders } from './purchaseOrders'
 import { ok, refuse, type Area, type Ask } from './server'
 import { createSheets, type Sheet } from './sheets'
 import type { Tenant } from './world'
@@ -21,7 +21,7 @@ export const receipts = createSheets({
     remove: 'qvtool/ClientQVTool/DeltetPISheets',
   },
   fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo', 'VoucherNo', 'ArrivalDate'],
-  names: namesOf,
+  names: purchaseNames,
   stock: ({ branch }) => ({ to: branch.Id }),
   refusal: ({ header }, tenant) =>
     isReceived(tenant, header.VoucherNo)
@@ -52,7 +52,7 @@ export const receivedPrices = (tenant: Tenant, { Id, UnitName }: Goods) =>
       sheet.lines
         .filter(({ ItemId }) => ItemId === Id)
         .map(({ Price }) => ({
-          ...namesOf(sheet, tenant),
+          ...purchaseNames(sheet, tenant),
           Price,
           UnitName,
           ApproveDate: sheet.ApproveDate,

@@ -1,7 +1,7 @@
 import { warehousesOf } from './branch'
 import { goodsOf } from './goods'
 import { newerSearch } from './goodsSearch'
-import { fromSupplier, namesOf } from './purchaseOrders'
+import { fromSupplier, purchaseNames } from './purchaseOrders'
 import { findReceipt, listReceipts } from './purchaseReceipts'
 import type { Area } from './server'
 import { createSheets, type Sheet } from './sheets'
@@ -28,7 +28,7 @@ const returns = createSheets({
     remove: 'qvtool/ClientQVTool/ROSheetDelete',
   },
   fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo', 'VoucherNo'],
-  names: namesOf,
+  names: purchaseNames,
   stock: ({ branch }) => ({ from: branch.Id }),
   warning: shortage,
   warningCode: 4,

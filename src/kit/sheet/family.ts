@@ -90,6 +90,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   ): Promise<GoodsReply | undefined>
   /** Why a goods may not go in all the same. */
   refusal?(goods: DocumentLine): string | undefined
+  /** No goods may join the lines that a document with this header began with. */
+  isClosed?(header: Header): boolean
   /** What speaks against a line as it was just counted or edited. */
   objection?(line: DocumentLine): string | undefined
   prices(): PriceSight
@@ -113,6 +115,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   entries?: EntryMode[]
   /** The cart opens with the goods that can be chosen. */
   beginsWithGoods?: true
+  /** What is typed is looked for among all goods: a filter by category and brand ends. */
+  searchesAll?: true
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
   /** Hears which line was entered, and how it was before. */
@@ -121,6 +125,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
 
 export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   load(ask: { SheetId: number }): Answer<StoredSheet<Header>>
+  /** Lines that a new document began with, and that nobody has touched, go without a question. */
+  forgetsQuotes?: true
   /** Has the last word on the lines, and tells the operator why they can't go on. */
   check?(lines: DocumentLine[], isLent: boolean): Promise<boolean>
   /** What is sent, in the words of the tenant's back end. */
@@ -153,6 +159,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   line?: Component
   /** A question that the operator must say yes to before the approval is sent. */
   doubt?(sheet: StoredSheet<Header>): string | undefined
+  /** No limit, unless given. */
+  longestMemo?: number
   /** With `isConfirmed` the operator has accepted what the back end warned of. */
   approve(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
   /** A refusal that the operator may accept. */

@@ -24,15 +24,16 @@ function setUp(...answers: Awaited<ReturnType<Ask>>[]) {
   const cart = reactive(new Cart())
   const ask = vi.fn<Ask>(async () => answers.shift())
   const take = vi.fn()
+  const trade: Pick<SheetTrade, 'find' | 'searchesAll'> = { find: ask }
   const search = useGoodsSearch(
     { cart, list: reactive(new List()) },
-    { find: ask },
+    trade,
     { BranchId: 1, Memo: '' },
     take,
   )
   const shown = () =>
     search.list.searchGoods.map(({ ItemId, Qty }) => (Qty ? [ItemId, Qty] : ItemId))
-  return { cart, ask, take, search, shown }
+  return { cart, trade, ask, take, search, shown }
 }
 
 test('further pages add what is not shown yet, with the quantities of the cart', async () => {
@@ -69,6 +70,15 @@ test('a scan looks among all goods, but not for a code that the cart knows', asy
     { Query: '6907', isPrecise: true, CategoryIds: [], BrandIds: [] },
   ])
   expect([shown(), search.text.value]).toEqual([[7], ''])
+})
+
+test('text narrows a filter, or where all goods are searched, ends it', async () => {
+  const { trade, ask, search } = setUp(found([]), found([]), found([]))
+  await search.narrow({ CategoryIds: [1], BrandIds: [] })
+  await search.findTyped()
+  trade.searchesAll = true
+  await search.findTyped()
+  expect(ask.mock.calls.map(([{ CategoryIds }]) => CategoryIds)).toEqual([[1], [1], []])
 })
 
 test('an answer that comes too late changes nothing', async () => {

@@ -12,7 +12,7 @@ type Conditions = Omit<SheetGoodsQuery, 'PageIndex' | 'PageSize'>
 
 export type GoodsSearch = ReturnType<typeof useGoodsSearch>
 
-const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
+export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
 
 /**
  * The goods that may go into a document: found by text, by category and brand, or by a scanned
@@ -20,7 +20,7 @@ const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] 
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
-  trade: Pick<SheetTrade<Header>, 'find' | 'refusal'>,
+  trade: Pick<SheetTrade<Header>, 'find' | 'refusal' | 'searchesAll'>,
   header: Header,
   take: (row: DocumentLine) => unknown,
 ) {
@@ -58,6 +58,16 @@ export function useGoodsSearch<Header extends SheetHeader>(
     await takeSingle()
   }
 
+  function findTyped() {
+    if (trade.searchesAll) filter.value = allGoods()
+    return find()
+  }
+
+  function narrow(chosen: typeof filter.value) {
+    filter.value = chosen
+    return find()
+  }
+
   /** A code that is in the cart already needs no search. */
   async function scan(code: string) {
     text.value = code
@@ -83,9 +93,12 @@ export function useGoodsSearch<Header extends SheetHeader>(
     if (own !== latest) return
     // Goods that were added meanwhile push others onto the next page a second time.
     const shown = new Set(list.searchGoods.map(({ ItemId }) => ItemId))
-    const next = pages.rows.value.slice(known).filter((row) => !shown.has(row.ItemId) && fits(row))
-    list.searchGoods.push(...next.map((row) => cartLine(row)))
-    list.fillCount(cart.carts)
+    const further = pages.rows.value
+      .slice(known)
+      .filter((row) => !shown.has(row.ItemId) && fits(row))
+      .map((row) => cartLine(row))
+    list.fillCount(cart.carts, further)
+    list.searchGoods.push(...further)
   }
 
   const retry = () => (isFound.value ? loadMore() : find())
@@ -97,5 +110,5 @@ export function useGoodsSearch<Header extends SheetHeader>(
     return { isLoading, hasFailed: pages.hasFailed.value, isFinished, rowCount }
   })
 
-  return { text, filter, list, state, show, find, scan, loadMore, retry }
+  return { text, filter, list, state, show, find, findTyped, narrow, scan, loadMore, retry }
 }

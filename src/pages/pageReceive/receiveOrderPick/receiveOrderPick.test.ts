@@ -155,15 +155,15 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
 })
 
 test.each([
-  ['varsen', 'IsWhenQuotePreOrderQtyNotExceed'],
-  ['quaden', 'IsItemRestrictedToOrder'],
-] as const)('%s: the tenant may allow nothing but what was ordered', async (edition, rule) => {
+  ['varsen', ['商品数量不能高于12']],
+  ['quaden', []],
+] as const)('%s: the tenant may allow nothing but what was ordered', async (edition, refusals) => {
   const { world } = await loggedInBackend(edition)
   const tenant = world.tenants.find(({ id }) => id === session.tenantId)
-  if (tenant) settingsOf(tenant)[rule] = 'Y'
+  if (tenant) settingsOf(tenant).IsWhenQuotePreOrderQtyNotExceed = 'Y'
   session.isReadQty = true
   await pickOrder()
   expect(shows('添加商品')).toBe(false)
   await count(0, '增加')
-  expect(told()).toEqual(edition === 'varsen' ? ['商品数量不能高于12'] : [])
+  expect(told()).toEqual(refusals)
 })
