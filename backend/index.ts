@@ -4,6 +4,8 @@ import { account } from './account'
 import { agreedPrices } from './agreedPrices'
 import { ai } from './ai'
 import { branch } from './branch'
+import { cityPrices } from './cityPrices'
+import { costAdjust } from './costAdjust'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
@@ -16,6 +18,7 @@ import { goodsSearch } from './goodsSearch'
 import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
+import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { partnerFiles } from './partnerFiles'
@@ -43,6 +46,8 @@ export const startBackend = () =>
       agreedPrices,
       ai,
       branch,
+      cityPrices,
+      costAdjust,
       favourites,
       figures,
       files,
@@ -55,6 +60,7 @@ export const startBackend = () =>
       goodsStock,
       goodsWarnings,
       home,
+      itemStyle,
       labels,
       officialAccount,
       partnerFiles,

@@ -2,7 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { Cart, List, type DocumentLine } from '@/bll/product'
 import type { SheetTrade } from '../family'
-import { resetSession } from '@/common/session'
+import { pick } from '@/common/pick'
+import { resetSession, session } from '@/common/session'
+import { browserPlatform } from '@/platform/browser/browserPlatform'
+import { usePlatform } from '@/platform/platform'
 import { useGoodsSearch } from './useGoodsSearch'
 
 type Ask = SheetTrade['find']
@@ -18,13 +21,20 @@ const from = (first: number, count: number) =>
   Array.from({ length: count }, (_, index) => goods(first + index))
 const found = (rows: DocumentLine[]) => ({ Code: 0, Data: null, rows })
 
+vi.mock('@/common/pick', () => ({ pick: vi.fn() }))
+
+const modal = vi.fn(async () => true)
+usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
 beforeEach(resetSession)
 
 function setUp(...answers: Awaited<ReturnType<Ask>>[]) {
   const cart = reactive(new Cart())
   const ask = vi.fn<Ask>(async () => answers.shift())
   const take = vi.fn()
-  const trade: Pick<SheetTrade, 'find' | 'searchesAll'> = { find: ask }
+  const trade: Pick<SheetTrade, 'find' | 'searchesAll' | 'filesGoods'> = {
+    find: ask,
+    filesGoods: true,
+  }
   const search = useGoodsSearch(
     { cart, list: reactive(new List()) },
     trade,
@@ -91,5 +101,24 @@ test('an answer that comes too late changes nothing', async () => {
   answer(found([goods(1)]))
   await slow
   expect(shown()).toEqual([[5, 2]])
+  expect(take).toHaveBeenCalledOnce()
+})
+
+test('a goods that is not on file can be filed on the way', async () => {
+  modal.mockClear()
+  const filed = { ItemId: 9, ItemCode: '6909', ItemName: '手工麻花', SalePrice: 9, PurcPrice: 6 }
+  vi.mocked(pick<'newGoods'>).mockResolvedValue(filed)
+  const { ask, take, search } = setUp(found([]), found([]), found([goods(9)]))
+  search.text.value = '手工麻花'
+  await search.find()
+  expect(modal).not.toHaveBeenCalled()
+
+  session.goodAddUse = true
+  await search.find()
+  expect(pick).toHaveBeenCalledWith('newGoods', { search: '手工麻花' })
+  expect(ask).toHaveBeenLastCalledWith(
+    expect.objectContaining({ Query: '6909', isPrecise: true }),
+    expect.anything(),
+  )
   expect(take).toHaveBeenCalledOnce()
 })

@@ -1,8 +1,10 @@
 import { computed, ref } from 'vue'
 import { handleNoneItemsByType } from '@/bll/noneItems'
 import type { DocumentLine } from '@/bll/product'
+import { pick } from '@/common/pick'
+import { session } from '@/common/session'
 import { usePagedList } from '@/common/usePagedList'
-import { showMessage } from '@/common/wxp'
+import { showMessage, showModal } from '@/common/wxp'
 import type { GoodsReply, SheetGoodsQuery, SheetHeader } from '@/services/sheetCalls'
 import type { SheetTrade } from '../family'
 import { cartLine } from './line'
@@ -20,7 +22,7 @@ export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as nu
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
-  trade: Pick<SheetTrade<Header>, 'find' | 'refusal' | 'searchesAll'>,
+  trade: Pick<SheetTrade<Header>, 'find' | 'refusal' | 'filesGoods' | 'searchesAll'>,
   header: Header,
   take: (row: DocumentLine) => unknown,
 ) {
@@ -54,8 +56,21 @@ export function useGoodsSearch<Header extends SheetHeader>(
     if (refusal) return showMessage(refusal)
     show(pages.rows.value.filter(fits))
     isFound.value = true
-    if (answer && answer.rows.length === 0) handleNoneItemsByType(answer, text.value)
-    await takeSingle()
+    const isUnknown = answer?.rows.length === 0 && handleNoneItemsByType(answer, text.value)
+    if (isUnknown) await offerFiling()
+    else await takeSingle()
+  }
+
+  /** The goods that has just been filed goes on into the document. */
+  async function offerFiling() {
+    const search = text.value.trim()
+    if (!trade.filesGoods || !session.goodAddUse || !search) return
+    if (!(await showModal({ content: '该商品未建档，是否立即建档？' }))) return
+    const filed = await pick('newGoods', { search })
+    if (!filed) return
+    text.value = filed.ItemCode
+    filter.value = allGoods()
+    await find(true)
   }
 
   function findTyped() {
