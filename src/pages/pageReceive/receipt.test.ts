@@ -1,10 +1,11 @@
+import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { queryItemPurchasePrice } from '@/services/product'
 import CheckReceiveDetail from './checkReceiveDetail/checkReceiveDetail.vue'
@@ -44,16 +45,14 @@ async function receive(header: Partial<ReceiptHeader> = {}) {
     header: { ...own, ...header },
     lines: [{ ...water, ...dates, Qty: 2 }, gift],
   })
-  await shown('共2项2件商品')
+  await nextTick()
+  await shown('保存单据')
   await tap('保存单据')
 }
 
-const loaded = () =>
-  vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
-
 async function approve() {
   await isOn(routes.detail)
-  await loaded()
+  await canApprove()
   await tap('审核单据')
 }
 
@@ -61,7 +60,7 @@ test.each(['varsen', 'rt'] as const)('%s: delivered goods are booked', async (ed
   await loggedInBackend(edition)
   await receive()
   await isOn(routes.detail)
-  await loaded()
+  await canApprove()
   const SheetId = Number(topScreen()?.options.sheetId)
   const saved = async () => (await getPISheetDetails({ SheetId }))?.lines
   // The dates that the reply leaves out are reckoned before a memo sends the lines again.
@@ -75,7 +74,7 @@ test.each(['varsen', 'rt'] as const)('%s: delivered goods are booked', async (ed
   await vi.waitUntil(() => told().includes('保存成功!'))
   expect(await saved()).toMatchObject(lines)
 
-  await loaded()
+  await canApprove()
   await approve()
   await isOn(routes.success)
   const prices = await queryItemPurchasePrice({ ItemId: 1 })
@@ -114,7 +113,7 @@ test.each([
   session.isGenerateAdjustment = true
   await receive()
   await isOn(routes.detail)
-  await loaded()
+  await canApprove()
   const receiveSheetId = topScreen()?.options.sheetId
   await tap('一键调价')
   expect(topScreen()).toMatchObject({

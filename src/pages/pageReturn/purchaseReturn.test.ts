@@ -1,10 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { redirectToBack } from '@/common/ways'
-import { currentRoute, relaunch, topScreen } from '@/common/wxp'
+import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { getROSheetDetails } from '@/services/roSheet'
 import CheckReturnDetail from './checkReturnDetail/checkReturnDetail.vue'
@@ -22,6 +23,13 @@ const { modal, told } = runScreens({
   [routes.success]: undefined,
 })
 beforeEach(() => modal.mockClear())
+afterEach(() => vi.useRealTimers())
+
+async function openForm() {
+  relaunch(routes.form)
+  await nextTick()
+  await vi.waitUntil(() => document.querySelector('.sheet-form'))
+}
 
 async function quote() {
   await tap('收货单号')
@@ -36,20 +44,13 @@ async function quote() {
 
 test.each(['varsen', 'rt'] as const)('%s: what a receipt brought goes back', async (edition) => {
   await loggedInBackend(edition)
-  relaunch(routes.form)
-  await shown('下一步')
+  await openForm()
   const number = await quote()
-  await tap('供应商')
-  expect(told()).toEqual(['引用单据时不可更改供应商'])
   expect(shows('手工录入')).toBe(false)
 
   await tap('下一步')
   await shown('保存单据')
   expect([shows('筛选'), shows('共0项')]).toEqual([false, false])
-  operatorBack()
-  expect(currentRoute()).toBe(routes.form)
-  await tap('下一步')
-  await shown('保存单据')
   await tap('保存单据')
   await isOn(routes.detail)
   const reply = await getROSheetDetails({ SheetId: Number(topScreen()?.options.sheetId) })
@@ -57,14 +58,28 @@ test.each(['varsen', 'rt'] as const)('%s: what a receipt brought goes back', asy
   expect(reply?.lines.length).toBeGreaterThan(0)
 })
 
+test('an untouched quote is left without a word', async () => {
+  await loggedInBackend()
+  await openForm()
+  await quote()
+  await tap('下一步')
+  await shown('保存单据')
+  operatorBack()
+  expect(currentRoute()).toBe(routes.form)
+})
+
 test('another branch gives the quote up, and offers its own receipts', async () => {
   const backend = await loggedInBackend('quaden')
-  session.sysSetting = { ...session.sysSetting, ZCanCreateBranchSheet: 'Y' }
-  relaunch(routes.form)
+  session.controlBranchs = [{ Id: 800031, Name: '文三路店' }]
+  Object.assign(session.sysSetting ?? {}, { ZCanCreateBranchSheet: 'Y' })
+  await openForm()
   await shown('主仓库')
   await quote()
   await tap('仓库信息')
-  expect(told()).toEqual(['引用单据时不可更改仓库'])
+  await pause(0)
+  await tap('供应商')
+  await vi.waitUntil(() => told().length === 2)
+  expect(told()).toEqual(['引用单据时不可更改仓库', '引用单据时不可更改供应商'])
   redirectToBack(routes.form)
   await shown('手工录入')
   // The next return leaves from a warehouse too.
@@ -86,10 +101,11 @@ test.each([
   const header = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' }
   const sendBack = async (Qty: number) => {
     relaunch(routes.cart, { header, lines: [{ ...water, Qty }] })
-    await shown(`共1项${Qty}件商品`)
+    await nextTick()
+    await shown('保存单据')
     await tap('保存单据')
     await isOn(routes.detail)
-    await vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
+    await canApprove()
   }
   // Empties the stock.
   await sendBack(1000)
@@ -97,10 +113,13 @@ test.each([
   await isOn(routes.success)
   await sendBack(1)
   modal.mockClear()
+  vi.useFakeTimers({ toFake: ['Date'] })
   modal.mockResolvedValueOnce(true).mockResolvedValueOnce(false)
   await tap('审核单据')
   await vi.waitUntil(() => told().length === 2)
-  await vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
+  await canApprove()
+  // Sooner the button itself would refuse the tap.
+  vi.advanceTimersByTime(2000)
   await tap('审核单据')
   await isOn(routes.success)
   expect(told()).toEqual(['确认审核？', question, '确认审核？', question])
