@@ -59,7 +59,9 @@ export const receipt = {
   },
   lines: {
     ...purchaseTrade,
-    find: (query, { VendorId }) => piSheet.queryPIItems({ ...query, VendorId }),
+    find: (query, { VendorId }) =>
+      piSheet.queryPIItems({ ...query, VendorId, IsPureQuery: query.isPrecise }),
+    elsewhere: '此商品不在此供应商下或没有该商品类别权限，请对应核实',
     staysWith: 'gifts',
     showsSalePrice: () => isVarsen() && getSessionConfig('isShowSalePrice'),
     facts: (goods) => goodsFacts(goods, isSolvane() || isOnlyQuaden()),
