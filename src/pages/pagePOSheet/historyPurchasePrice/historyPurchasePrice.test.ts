@@ -27,12 +27,12 @@ test('a goods is found by category or scan, and shows what it cost', async () =>
   await vi.waitUntil(() => asked()?.CategoryIds === 1)
 
   read('6901000003005')
-  await vi.waitUntil(() => textsOf('.name').length === 1)
+  await vi.waitUntil(() => textsOf('.qv-order-item .name').length === 1)
   expect(asked()).toMatchObject({ CategoryIds: 0, IsPreciseQuery: true })
   expect(textsOf('[aria-current=true]')).toEqual(['全部'])
 
   backend.trouble = { status: 404, path: 'PurchasePrice' }
-  await tap('.name')
+  await tap('.qv-order-item .name')
   await isOn(PRICES)
   await shown('重新加载')
   backend.trouble = {}
