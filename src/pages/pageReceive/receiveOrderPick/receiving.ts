@@ -24,8 +24,8 @@ export function receiving(settings: PurchaseSettings): PickingFamily<ReceiptHead
       find: (query, { VendorId }) => queryPIItems({ ...query, VendorId }),
       head,
       inputs: () => [PickedQuantity, PurchasePrice, GiftInput, ProductionDateInput],
-      objection: ({ Qty, AskedQty }) =>
-        isCapped && Qty > Number(AskedQty) ? `商品数量不能高于${Number(AskedQty)}` : undefined,
+      objection: ({ Qty, AskedQty = 0 }) =>
+        isCapped && Qty > AskedQty ? `商品数量不能高于${AskedQty}` : undefined,
     },
     // The lines of an order don't tell the price on file.
     saving: { ...receipt.saving, check: undefined },
