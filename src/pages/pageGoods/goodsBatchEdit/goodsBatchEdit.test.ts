@@ -125,7 +125,7 @@ test.each([
   expect(sent()).toBeUndefined()
 })
 
-test('a refused change stays to be sent again; a successful one is told to the lists', async () => {
+test('an unanswered change stays, and the lists ask anew, as they do after a successful one', async () => {
   const onChange = vi.fn()
   eventOn('updateStatus', onChange)
   await openScreen('morvel')
@@ -133,18 +133,19 @@ test('a refused change stays to be sent again; a successful one is told to the l
   // Taking goods out of batch management leaves nothing to change.
   await follow('商品标志 [aria-label=批次管理] [aria-label=批次管理]')
   await vi.waitUntil(() => dialogState.modal)
-  await confirmMessage()
+  // "去查看" would lead to the goods.
+  await confirmMessage(false)
   expect(sent()?.Data).toEqual({})
+  expect(onChange).toHaveBeenCalledTimes(1)
 
   backend.trouble = {}
   await tap('[aria-label=生鲜商品]')
   await new Promise((resolve) => setTimeout(resolve, 1600))
   await tap('完成')
   await vi.waitUntil(() => dialogState.modal?.content.startsWith('2个商品已成功修改'))
-  expect(onChange).not.toHaveBeenCalled()
   await confirmMessage()
   await vi.waitUntil(() => currentRoute() === HOME)
-  expect(onChange).toHaveBeenCalledOnce()
+  expect(onChange).toHaveBeenCalledTimes(2)
   const tenant = backend.world.tenants.find(({ code }) => code === '80002')
   expect(tenant && goodsById(tenant, 2)).toMatchObject({ IsFresh: true })
 })
