@@ -4,6 +4,8 @@ import { account } from './account'
 import { agreedPrices } from './agreedPrices'
 import { ai } from './ai'
 import { branch } from './branch'
+import { cityPrices } from './cityPrices'
+import { costAdjust } from './costAdjust'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
@@ -16,11 +18,13 @@ import { goodsSearch } from './goodsSearch'
 import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
+import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
+import { processing } from './processing'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
@@ -40,6 +44,8 @@ export const startBackend = () =>
       agreedPrices,
       ai,
       branch,
+      cityPrices,
+      costAdjust,
       favourites,
       figures,
       files,
@@ -52,11 +58,13 @@ export const startBackend = () =>
       goodsStock,
       goodsWarnings,
       home,
+      itemStyle,
       labels,
       officialAccount,
       partnerFiles,
       partners,
       permission,
+      processing,
       promotion,
       purchase,
       purchaseOrders,

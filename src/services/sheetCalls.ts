@@ -100,6 +100,10 @@ interface SheetNames {
   approve: Names
   /** The field with the older list's rows. */
   rowsField?: string
+  /** The end of the newer list's path, where that isn't "index". */
+  index?: string
+  /** The newer field with a document's lines, where that isn't `StockSheetDetails`. */
+  linesField?: string
   /** Conditions that the list names even when nobody chose them. */
   always?: Partial<SheetListQuery>
 }
@@ -108,6 +112,8 @@ const newestFirst = [{ Name: 'OperDate', Direction: false }]
 const byCode = [{ Name: 'Code', Direction: true }]
 
 const olderPath = (verb?: string) => verb && `qvtool/ClientQVTool/${verb}`
+
+export type SheetCalls<Header extends SheetHeader> = ReturnType<typeof sheetCalls<Header>>
 
 /** The calls that families of documents have, in the generations that know them. */
 export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
@@ -120,7 +126,7 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
 
   return {
     list: listCall<SheetListQuery, SheetRow>({
-      ...row(names.list, 'index'),
+      ...row(names.list, names.index ?? 'index'),
       rowsField: names.rowsField,
       cacheTime: 180,
       ask({ begin, end, BranchId, ...given }, isNewer) {
@@ -157,7 +163,8 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
       ...row(names.detail, '{SheetId}'),
       newerSend: 'get',
       cacheTime: 180,
-      answer: (reply, isNewer) => (isNewer ? newerSheet(reply) : olderSheet(reply)),
+      answer: (reply, isNewer) =>
+        isNewer ? newerSheet(reply, names.linesField) : olderSheet(reply),
     }),
 
     approve: call<SheetApproveParams>({ ...row(names.approve, 'approve'), writes: true }),

@@ -102,6 +102,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   entries?: EntryMode[]
   /** The cart opens with the goods that can be chosen. */
   beginsWithGoods?: true
+  /** What is typed is looked for among all goods: a filter by category and brand ends. */
+  searchesAll?: true
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
   /** Hears which line was entered, and how it was before. */
@@ -121,6 +123,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** Draws a line in place of the usual way. */
   line?: Component
+  /** No limit, unless given. */
+  longestMemo?: number
   /** With `isConfirmed` the operator has accepted what the back end warned of. */
   approve(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
   /** A refusal that the operator may accept. */
