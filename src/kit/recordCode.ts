@@ -3,7 +3,7 @@ import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
 
 /** The code for a new record. Without one nothing may be created, and the operator is told. */
-export async function freeCode(
+export async function recordCode(
   asking: Promise<ResponseEnvelope<string> | undefined>,
   otherwise?: string,
 ) {
