@@ -88,6 +88,17 @@ test('after a failed load, too, a goods keeps its one price', async () => {
   expect(sentTo(backend, 'EditWhslePrice')).toMatchObject([{ Id: 1, AppointPrice: 5 }])
 })
 
+test('a price that is being entered is not pushed aside by one that is found', async () => {
+  const { backend, prices, codeOf } = await open()
+  backend.trouble = { delay: 50 }
+  prices.query.value.Query = codeOf(1)
+  const found = prices.find()
+  await prices.scan(codeOf(0))
+  await found
+  expect(prices.lines.value).toHaveLength(1)
+  expect(prices.edited.value).toMatchObject({ ItemCode: codeOf(0) })
+})
+
 test('a goods with a price gets no second one, even if the list is showing others', async () => {
   const { prices, codes, codeOf } = await open()
   prices.query.value.Query = codeOf(1)

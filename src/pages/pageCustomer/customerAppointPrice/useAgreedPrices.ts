@@ -40,7 +40,7 @@ export function useAgreedPrices(customer: { CustomerId: number; BranchId: number
     const unsaved = lines.value.filter(({ Id, ItemId }) => !Id && !stored.has(ItemId))
     lines.value = [...unsaved, ...prices]
     if (prices.length === 0) showToast('搜索不到商品', 3000)
-    if (prices.length === 1) edited.value = prices[0]
+    if (prices.length === 1) edited.value ??= prices[0]
   })
 
   function add(goods: FoundGoods[]) {
