@@ -56,7 +56,7 @@ const receipts = createSheets({
   code: 'WR',
   older: older('WR', 'DeltetWRSheets'),
   stock: ({ branch }) => ({ to: branch.Id }),
-  warning: (receipt, tenant) =>
+  refusal: (receipt, tenant) =>
     isTakenIn(receipt, tenant)
       ? '按单收货引入的采购单号[{0}]已被处理或已被终止，请核实！'
       : undefined,

@@ -6,6 +6,8 @@ import { ai } from './ai'
 import { branch } from './branch'
 import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
+import { cityPrices } from './cityPrices'
+import { costAdjust } from './costAdjust'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
@@ -18,14 +20,18 @@ import { goodsSearch } from './goodsSearch'
 import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
+import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
+import { processing } from './processing'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
+import { purchaseReceipts } from './purchaseReceipts'
+import { purchaseReturns } from './purchaseReturns'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
 import { createBackend } from './server'
@@ -45,6 +51,8 @@ export const startBackend = () =>
       branch,
       brandDeliveries,
       chainSettings,
+      cityPrices,
+      costAdjust,
       favourites,
       figures,
       files,
@@ -57,14 +65,18 @@ export const startBackend = () =>
       goodsStock,
       goodsWarnings,
       home,
+      itemStyle,
       labels,
       officialAccount,
       partnerFiles,
       partners,
       permission,
+      processing,
       promotion,
       purchase,
       purchaseOrders,
+      purchaseReceipts,
+      purchaseReturns,
       recognition,
       requisitionCalls,
       setting,

@@ -2,8 +2,8 @@ import { warehousesOf } from './branch'
 import { goodsOf } from './goods'
 import { newerSearch, olderSearch, type GoodsQuery } from './goodsSearch'
 import { partnersOf } from './partners'
-import { refuse, type Answer, type Area, type Ask } from './server'
-import { createSheets } from './sheets'
+import type { Answer, Area, Ask } from './server'
+import { createSheets, type Sheet } from './sheets'
 import type { Tenant } from './world'
 
 type Search = (ask: Ask<GoodsQuery>) => Answer
@@ -11,7 +11,7 @@ type Search = (ask: Ask<GoodsQuery>) => Answer
 const NO_BRAND = -1
 
 /** Only what the supplier of the document sells. */
-const fromSupplier =
+export const fromSupplier =
   (search: Search) =>
   (ask: Ask<GoodsQuery & { VendorId?: number }>): Answer => {
     const { VendorId, BrandIds = [] } = ask.params
@@ -31,7 +31,18 @@ function brandsFrom(tenant: Tenant, vendorId?: number): number[] {
   return brands.map(({ Id }) => Id)
 }
 
-const orders = createSheets({
+/** The names behind what documents with a supplier say. */
+export function purchaseNames({ branch, header }: Sheet, tenant: Tenant) {
+  const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === header.VendorId)
+  return {
+    VendorCode: supplier?.Code,
+    VendorName: supplier?.Name,
+    WarehouseName: warehousesOf(branch.Id).find(({ Id }) => Id === header.WarehouseId)?.Name,
+    WorkerName: tenant.operators.find(({ id }) => id === header.WorkerId)?.name,
+  }
+}
+
+export const orders = createSheets({
   code: 'PO',
   newer: 'api/v1/purchase/sheet/po/',
   linesField: 'StockSheetDetails',
@@ -44,15 +55,7 @@ const orders = createSheets({
     remove: 'qvtool/ClientQVTool/SheetDelete',
   },
   fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo'],
-  names({ branch, header }, tenant) {
-    const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === header.VendorId)
-    return {
-      VendorCode: supplier?.Code,
-      VendorName: supplier?.Name,
-      WarehouseName: warehousesOf(branch.Id).find(({ Id }) => Id === header.WarehouseId)?.Name,
-      WorkerName: tenant.operators.find(({ id }) => id === header.WorkerId)?.name,
-    }
-  },
+  names: purchaseNames,
   price: 'PurcPrice',
   example: (n, maker) => ({
     // These sell all brands, and one has a long name.
@@ -68,8 +71,5 @@ export const purchaseOrders: Area = {
     'api/v1/purchase/sheet/po/queryselectitem': fromSupplier(newerSearch('PurcPrice')),
     'qvtool/ClientQVTool/QueryePurchaseItem': fromSupplier(olderSearch('PurcPrice')),
     ...orders.calls,
-    // Orders stand in for purchase receipts, which nobody keeps here yet.
-    'qvtool/ClientQVTool/QueryPISheetDetail': (ask: Ask<never>) =>
-      orders.calls['qvtool/ClientQVTool/GetPOSheetDetails']?.(ask) ?? refuse('单据不存在'),
   },
 }

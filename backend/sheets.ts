@@ -26,14 +26,19 @@ export interface SheetFamily {
   }
   /** The key of its rights, where some roles have others than for most documents. */
   rights?: string
+  /** A save sends all lines, and they take the place of the stored ones. */
+  replacesLines?: true
   /** What its header holds besides the branch. */
   fields: string[]
   /** The names behind the ids of its header. */
   names: (sheet: Sheet, tenant: Tenant) => Fields
   /** The branch whose stock an approval adds the goods to, and the one it takes them from. */
   stock?: (sheet: Sheet) => { to?: number; from?: number }
-  /** What speaks against an approval, unless the operator insists. */
+  /** What forbids an approval. */
+  refusal?: (sheet: Sheet, tenant: Tenant) => string | undefined
+  /** What speaks against an approval, unless the operator insists. Only who asks for it hears it. */
   warning?: (sheet: Sheet, tenant: Tenant) => string | undefined
+  warningCode?: number
   /** What else an approval brings about, such as a document of another family. */
   approved?: (sheet: Sheet, who: Who) => void
   /** The price at which its goods trade. */
@@ -42,6 +47,8 @@ export interface SheetFamily {
   matches?: (sheet: Sheet, query: Fields) => boolean
   /** The header of the nth document that a tenant has at the start, of the maker's branch or another. */
   example: (n: number, maker: Operator, tenant: Tenant) => Fields & { BranchId?: number }
+  /** Its lines, where they follow from the header. */
+  exampleLines?: (header: Fields, tenant: Tenant) => LineChange[]
 }
 
 export interface Sheet {
@@ -71,7 +78,7 @@ interface Line extends Fields {
 }
 
 /** A line as a save sends it: without `Id` it is new, and without goods it goes. */
-interface LineChange extends Fields {
+export interface LineChange extends Fields {
   Id?: number
   ItemId?: number
 }
@@ -111,6 +118,7 @@ class Refusal extends Error {
   constructor(
     message: string,
     readonly isWarning = false,
+    readonly code = 1,
   ) {
     super(message)
   }
@@ -185,7 +193,9 @@ export function createSheets(family: SheetFamily) {
     if (!branch) throw new Refusal('门店不存在')
     const sent = family.fields.filter((name) => name in record).map((name) => [name, record[name]])
     const header = { ...known?.header, ...(Object.fromEntries(sent) as Fields) }
-    const lines = changeLines(goodsOf(tenant).goods, known?.lines, changes)
+    const lines = family.replacesLines
+      ? changeLines(goodsOf(tenant).goods, [], changes.map(asNew))
+      : changeLines(goodsOf(tenant).goods, known?.lines, changes)
     if (known) {
       const ModifiedCount = known.ModifiedCount + 1
       return Object.assign(known, { branch, header, lines, ModifiedCount })
@@ -209,8 +219,10 @@ export function createSheets(family: SheetFamily) {
   function approve({ tenant, operator, params }: Ask<SheetRecord & { isCheck?: 0 | 1 }>) {
     if (!mayDo(operator, 'Approve', family.rights)) throw new Refusal('您没有审核单据的权限')
     const sheet = findUnchanged(tenant, params)
-    const warning = params.isCheck === 0 ? undefined : family.warning?.(sheet, tenant)
-    if (warning) throw new Refusal(warning, true)
+    const refusal = family.refusal?.(sheet, tenant)
+    if (refusal) throw new Refusal(refusal)
+    const warning = params.isCheck === 1 ? family.warning?.(sheet, tenant) : undefined
+    if (warning) throw new Refusal(warning, true, family.warningCode)
     Object.assign(sheet, {
       approver: operator,
       ApproveDate: timeOf(),
@@ -288,7 +300,10 @@ function refusing(calls: Calls): Calls {
         return handler(ask)
       } catch (error) {
         if (error instanceof Refusal) {
-          return { ...refuse(error.message), Data: error.isWarning ? { Code: 1 } : null }
+          return {
+            ...refuse(error.message, error.code),
+            Data: error.isWarning ? { Code: 1 } : null,
+          }
         }
         throw error
       }
@@ -300,7 +315,7 @@ function refusing(calls: Calls): Calls {
 function matches({ number, branch, header, maker, approver, OperDate }: Sheet, query: ListQuery) {
   const { SheetNo, Status = -1, BranchId, OperId, ApproverId, VendorId, CustomerId } = query
   const begin = query.BeginDate ?? query.OperStartDate ?? query.StartDate ?? ''
-  const end = (query.EndDate ?? query.OperEndDate)?.slice(0, 10) ?? '9'
+  const end = (query.EndDate ?? query.OperEndDate)?.slice(0, 10) || '9'
   const day = OperDate.slice(0, 10)
   const parties = [
     [BranchId, branch.Id],
@@ -338,6 +353,8 @@ function changeLines(goods: Goods[], lines: Line[] = [], changes: LineChange[]):
   }
   return [...changed.values()].toSorted((a, b) => (a.RowNo ?? 0) - (b.RowNo ?? 0))
 }
+
+const asNew = (line: LineChange) => ({ ...line, Id: undefined })
 
 /** Quantities and prices travel as texts. */
 function withNumbers(fields: Fields): Fields {
@@ -386,11 +403,13 @@ function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
     const days = Math.floor((age - 1) / EXAMPLES_A_DAY)
     const OperDate = timeOf(dayjs().subtract(days, 'day').subtract(age, 'minute'))
     const maker = makers[n % makers.length] as Operator
+    const { goods } = goodsOf(tenant)
     const { BranchId, ...header } = family.example(n, maker, tenant)
+    const following = family.exampleLines?.(header, tenant)
     const sheet = createSheet(family, {
       branch: tenant.branches.find(({ Id }) => Id === BranchId) ?? maker.branch,
       header,
-      lines: exampleLines(goodsOf(tenant).goods, family, n),
+      lines: following ? changeLines(goods, [], following) : exampleLines(goods, family, n),
       maker,
       OperDate,
     })

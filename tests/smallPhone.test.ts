@@ -34,6 +34,8 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   await tap(page, '应用')
   await page.getByText('待办').waitFor()
   const [header, tabs] = [await topOf(page, '.cover'), await topOf(page, '.ta-bar')]
+  // A screen that has just opened takes no touches yet.
+  await page.waitForTimeout(400)
   await pullDown(session)
   await page.getByText('释放即可刷新').waitFor()
   expect(await topOf(page, '.cover')).toBeGreaterThan((header ?? 0) + 50)
@@ -41,7 +43,8 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 
   await tap(page, '订货')
-  await page.getByText('新增', { exact: true }).click()
+  // The form's own button comes up where this one was.
+  await page.getByText('新增', { exact: true }).dblclick({ delay: 100 })
   await page.getByText('请选择供应商').click()
   await page.getByRole('radio', { name: '杭州晨光食品批发有限公司' }).click()
   await tap(page, '确定')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
 import { session } from '@/common/session'
 import { getDate } from '@/utils/date'
-import { getPOSheetList } from './poSheet'
+import { getPISheetList } from './piSheet'
 import { getQueryPISheetDetail } from './psReceiveSheet'
 import {
   branchIds,
@@ -46,7 +46,7 @@ test('recognised goods become lines, and a purchase receipt tells its goods', as
   const lines = await yhGeneraSheetDetail({ ...branches, Items: [{ Id: 30, Code: '', Qty: 3 }] })
   expect(lines?.Data).toMatchObject([{ ItemId: 30, ItemName: '乐泡汽水可乐味500ml', Qty: 3 }])
 
-  const [receipt] = (await getPOSheetList({ ...today(), BranchId: 0 }))?.rows ?? []
+  const [receipt] = (await getPISheetList({ ...today(), BranchId: 0 }))?.rows ?? []
   const goods = await getQueryPISheetDetail({ SheetId: receipt?.Id ?? 0 })
   expect(goods?.StockSheetDetailList[0]).toMatchObject({ SalePrice: expect.any(Number) })
 })

@@ -13,9 +13,9 @@ import type {
   SheetHeader,
   SheetListQuery,
   SheetRow,
-  StoredFields,
   StoredSheet,
 } from '@/services/sheetCalls'
+import type { PermConfig } from '@/utils/permControl/permControlPlugin'
 import type { SheetDraft } from './save'
 
 export type { SheetHeader, StoredSheet }
@@ -37,6 +37,8 @@ export interface SheetFamily<Header extends SheetHeader = SheetHeader> {
   list: SheetListing
   lines: SheetTrade<Header>
   saving: SheetSaving<Header>
+  /** Where given lines are checked off one by one. */
+  picking?: SheetPicking
   detail: SheetReading<Header>
   success: SheetOutcome<Header>
 }
@@ -47,6 +49,10 @@ export type CartFamily<Header extends SheetHeader = SheetHeader> = Pick<
   'code' | 'routes' | 'points' | 'lines' | 'saving'
 >
 
+/** What picking screens need of a family. */
+export type PickingFamily<Header extends SheetHeader = SheetHeader> = CartFamily<Header> &
+  Required<Pick<SheetFamily<Header>, 'picking'>>
+
 export type SheetRoutes = Partial<
   Record<'list' | 'query' | 'form' | 'cart' | 'detail' | 'success', string>
 >
@@ -56,6 +62,8 @@ export interface SheetListing {
   load(query: SheetListQuery): Answer<{ rows: SheetRow[] }>
   /** Absent where nothing can be deleted. */
   remove?(row: { Id: number }): Answer
+  /** A refused deletion doesn't load the list again. */
+  staysAfterRefusal?: true
   /** The rows of the query form. The list asks by no others. */
   query?(): OrderQueryProps
   /** The operator sees what each document comes to, and all together. */
@@ -72,8 +80,11 @@ export interface SheetTab extends Partial<Omit<SheetListing, 'tabs'>> {
   name: string
 }
 
-/** What the operator sees of prices: all, stars in their place, or nothing. */
-export type PriceSight = 'shown' | 'masked' | 'absent'
+/**
+ * What the operator sees of prices: all, stars in their place, or nothing. A total is left out where
+ * prices are 'masked', and has stars too where they are 'starred'.
+ */
+export type PriceSight = 'shown' | 'masked' | 'starred' | 'absent'
 
 /** How goods trade in a family: which may go in, what their lines say, and what is entered. */
 export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
@@ -87,6 +98,17 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   ): Promise<GoodsReply | undefined>
   /** Why a goods may not go in all the same. */
   refusal?(goods: DocumentLine): string | undefined
+  /** Said of a scanned goods that is on file, but not for this document. */
+  elsewhere?: string
+  /** No goods may join the lines that a document with this header began with. */
+  isClosed?(header: Header): boolean
+  /**
+   * What speaks against a line as it was just counted, edited or removed. A `isPlus` may be one of
+   * several that lead to a quantity that is enough.
+   */
+  objection?(line: DocumentLine, header: Header, isPlus: boolean): string | undefined
+  /** The line stays in a cart that is cleared. */
+  isCompulsory?(line: DocumentLine, header: SheetDraft<Header>['header']): boolean
   prices(): PriceSight
   /** Stored lines keep the amount that they were stored with, until their quantity changes. */
   keepsAmounts?: true
@@ -101,9 +123,7 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   /** The inputs of the quantity dialog: the quantity's, and what else there is to enter. */
   inputs(): [quantity: Component, ...others: Component[]]
   /** Plus opens the dialog, as a tap on the row does. */
-  plusAsks?(): boolean
-  /** Stands for masked prices and their total; unless given, "***" for a price and nothing for the total. */
-  mask?: '**'
+  plusAsks?: boolean
   /** Lines also tell at which price their goods sell. */
   showsSalePrice?(): boolean
   /** Bar and drawer of the cart tell the number of lines beside that of pieces. */
@@ -113,39 +133,46 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   /** Ways to enter goods, besides searches and scans with the whole screen. */
   entries?: EntryMode[]
   /** The categories stand beside the goods. */
-  showsCategories?(): boolean
-  /** A typed text is looked for among all goods, whatever category or brand was chosen before. */
-  searchesAnew?(): boolean
+  showsCategories?: boolean
   /** The goods are the brand tenant's, and so are the categories and brands to search by. */
   areOfBrand?: true
-  template?: SheetTemplate<Header>
   /** The cart opens with the goods that can be chosen. */
   beginsWithGoods?: true
+  /** What is typed is looked for among all goods: a filter by category and brand ends. */
+  searchesAll?: boolean
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
   /** Hears which line was entered, and how it was before. */
   entered?(line: DocumentLine, before: DocumentLine): void
 }
 
-/** Documents may begin with a list of goods, and have to keep to it. */
-export interface SheetTemplate<Header extends SheetHeader = SheetHeader> {
-  /**
-   * What a new document begins with. Nothing at once where it has no template, and nothing later
-   * where the template can't be used.
-   */
-  lines(header: Header): Promise<DocumentLine[] | undefined> | undefined
-  /** Why a line can't go down to the quantity that it has now. */
-  refusal(line: DocumentLine, header: Header): string | undefined
-  /** The line stays in a cart that is cleared. */
-  isCompulsory(line: DocumentLine, header: Header & Partial<StoredFields>): boolean
-}
-
 export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   load(ask: { SheetId: number }): Answer<StoredSheet<Header>>
+  /** Lines that a new document began with, and that nobody has touched, go without a question. */
+  forgetsQuotes?: true
+  /** Has the last word on the lines, and tells the operator why they can't go on. */
+  check?(lines: DocumentLine[], isLent: boolean): Promise<boolean>
   /** What is sent, in the words of the tenant's back end. */
   record(draft: SheetDraft<Header>): object
   add(record: object): Answer<{ Data: SavedSheet }>
   edit(record: object): Answer<{ Data: SavedSheet }>
+}
+
+/**
+ * How the lines of a prepared document, or of one that is quoted, become those of the new one. Each
+ * says in `AskedQty` how much of it was asked for.
+ */
+export interface SheetPicking {
+  /** Under which name the uses of the screen are counted. */
+  point?: string
+  /** The lines begin with the quantities that they came with. Otherwise they are counted from 0. */
+  beginsFull: boolean
+  /** Where scanned goods are looked for: among the lines alone, or then among all goods. */
+  scans?: 'lines' | 'goods'
+  /** Further goods can be added, for which the family's cart is lent. */
+  takesOthers: boolean
+  /** What a row says of its line, besides name, code and price. */
+  facts?(line: DocumentLine): (string | false | undefined)[]
 }
 
 export interface SheetReading<Header extends SheetHeader = SheetHeader> {
@@ -155,20 +182,21 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   line?: Component
   /** What the operator sees of the total, where that isn't what they see of the lines' prices. */
   total?(): PriceSight
-  /** The operator can do nothing here but read. */
-  isReadOnly?: boolean
-  /** The most characters of a memo. */
-  memoLength?: number
+  /** A question that the operator must say yes to before the approval is sent. */
+  doubt?(sheet: StoredSheet<Header>): string | undefined
+  /** No limit, unless given. */
+  longestMemo?: number
   /** What is sent to store another memo, where that isn't what the cart sends. */
   record?(draft: SheetDraft<Header>): object
-  /** With `isConfirmed` the operator has accepted what the back end warned of. */
-  approve(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
+  /** With `isConfirmed` the operator has accepted what the back end warned of. Absent where others approve. */
+  approve?(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
   /** A refusal that the operator may accept. */
   isWarning?(refusal: ResponseEnvelope): boolean
-  /** Runs once, when the document has just been approved. */
-  approved?(sheet: StoredSheet<Header>): void
-  /** Leads on from an approval to the screen of this route, in place of the success screen. */
-  next?(sheet: StoredSheet<Header>): Promise<string>
+  /**
+   * Runs once, when the document has just been approved. A route that it resolves with takes the
+   * place of the success screen.
+   */
+  approved?(sheet: StoredSheet<Header>): Promise<string | undefined> | void
   /** What can be done with it besides editing, printing and beginning another. */
   action?: SheetAction<Header>
   /** What the ticket printer gets of it, if it is printed. */
@@ -192,7 +220,7 @@ export interface Fact {
 export interface SheetAction<Header extends SheetHeader = SheetHeader> {
   text: string
   icon: Component
-  isOffered(sheet: StoredSheet<Header>): boolean
+  isOffered(sheet: StoredSheet<Header>, rights: PermConfig): boolean
   run(sheet: StoredSheet<Header>): void
 }
 

@@ -48,7 +48,7 @@ export const application = {
         SelectBranchId: session.toZBranchId,
       }),
     areOfBrand: true,
-    searchesAnew: () => true,
+    searchesAll: true,
     facts: amountFacts,
     // A getter, since the edition is known only after the login.
     get panel() {

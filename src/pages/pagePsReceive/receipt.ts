@@ -36,7 +36,6 @@ export const receipt = {
   },
   lines: {
     prices: deliveryPrices,
-    mask: '**',
     staysWith: 'zero',
     facts: amountFacts,
     inputs: () => [PlainQuantity],

@@ -15,7 +15,7 @@ import * as calls from '@/services/requireSheet'
 import DeliveryPrice from './components/DeliveryPrice.vue'
 import RequisitionFigures from './components/RequisitionFigures.vue'
 import { offerPayment } from './components/offerPayment'
-import { template } from './components/template'
+import { isCompulsory, tooFew } from './components/template'
 import { memoRecord, requisitionRecord } from './components/records'
 import { routes } from './requisitionRoutes'
 
@@ -27,7 +27,10 @@ export function requisition() {
   return {
     code: 'YH',
     name: '要货单',
-    routes: { ...routes, form: canCreateReceiveSheetByProduct() ? routes.form : undefined },
+    routes: {
+      ...routes,
+      form: canCreateReceiveSheetByProduct() ? routes.form : undefined,
+    },
     points: {
       list: '要货单单据列表',
       query: '要货单单据查询条件',
@@ -43,13 +46,12 @@ export function requisition() {
     },
     lines: {
       prices: deliveryPrices,
-      mask: '**',
       countsLines: true,
       showsSalePrice: () => getSessionConfig('isShowSalePrice'),
       entries: ['scan'],
-      plusAsks: () => isVarsen() && !session.scanAdd,
-      showsCategories: isOnlyVarsen,
-      searchesAnew: isOnlyVarsen,
+      plusAsks: isVarsen() && !session.scanAdd,
+      showsCategories: isOnlyVarsen(),
+      searchesAll: isOnlyVarsen(),
       find: ({ isPrecise: IsPreciseQuery, ...query }, { BranchId: SelectBranchId, shipping }) =>
         getQueryeChainSheetItem({
           ...query,
@@ -66,7 +68,8 @@ export function requisition() {
       // The older back end keeps neither a price nor a memo that was entered for a line.
       inputs: () =>
         isVarsen() ? [PackedQuantity, DeliveryPrice, LineMemoInput] : [PackedQuantity],
-      template,
+      objection: tooFew,
+      isCompulsory,
       entered: storePackFactor,
     },
     saving: {
@@ -82,11 +85,10 @@ export function requisition() {
         { label: '要货门店', value: BranchName },
       ],
       total: () => (isVarsen() ? deliveryPrices() : costPrices()),
-      isReadOnly: isQuadenZB(),
-      memoLength: isVarsen() ? 64 : 32,
+      longestMemo: isVarsen() ? 64 : 32,
       record: memoRecord,
       approve: (header) => calls.getApproveYHSheets(header),
-      next: async (sheet) => ((await offerPayment(sheet)) ? routes.paid : routes.success),
+      approved: async (sheet) => ((await offerPayment(sheet)) ? routes.paid : undefined),
     },
     success: {
       title: '审核成功',

@@ -1,7 +1,8 @@
-import type { DocumentLine } from '@/bll/product'
+import { cartTotals, type DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
+import { dateStrAddDays } from '@/utils/date'
 
 /** The line with this quantity, and what that comes to: the amount it was stored with is over. */
 export function withQty(line: DocumentLine, Qty: number): DocumentLine {
@@ -26,8 +27,30 @@ export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine 
     PackageFactor: told.PackageFactor || 1,
     PackageQty: told.PackageQty || 0,
     ExtraCount: '',
+    ...freshness(told),
   }
 }
+
+/** Some back ends tell days with a time, and leave it to the app until when the goods keep. */
+function freshness({ ProductionDate, ValidityDate, ValidityDays }: DocumentLine) {
+  if (!ProductionDate) return {}
+  const produced = ProductionDate.slice(0, 10)
+  return {
+    ProductionDate: produced,
+    ValidityDate: ValidityDate?.slice(0, 10) || dateStrAddDays(toNumber(ValidityDays), produced),
+  }
+}
+
+/** Number of pieces of a stored document, and what its lines come to together. */
+export const storedTotals = (lines: DocumentLine[]) =>
+  cartTotals(
+    { carts: lines.map((line) => ({ ...line, Amount: amountOf(line) })) },
+    { amountName: 'Amount' },
+  )
+
+/** What a stored line comes to. Not all have been stored with it. */
+export const amountOf = (line: DocumentLine) =>
+  toNumber(line.Amount) || toNumber(line.Price) * toNumber(line.Qty)
 
 export const stockOf = ({ BranchStockQty, StockQty }: DocumentLine) =>
   Number((isOnlyQuaden() ? BranchStockQty : StockQty) ?? 0)

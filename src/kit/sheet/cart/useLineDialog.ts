@@ -1,13 +1,15 @@
 import { reactive } from 'vue'
 import { Count, type DocumentLine } from '@/bll/product'
+import { wholeQty } from '@/bll/product/arithmetic'
 
 export type LineDialog = ReturnType<typeof useLineDialog>
 
 /** The quantity dialog of a cart, opened with a line. */
 export function useLineDialog(
   remove: (line: DocumentLine) => void,
-  isEnough: (line: DocumentLine) => boolean,
   allowsNegative: boolean,
+  /** Tells the operator what is wrong, and the dialog stays open. */
+  isSound: (line: DocumentLine) => boolean,
 ) {
   const count = reactive(new Count())
   if (allowsNegative) count.enableNagative()
@@ -39,7 +41,7 @@ export function useLineDialog(
     },
     confirm() {
       if (!count.isLegalPrice() || !(allowsNegative || count.isNagativeCount())) return
-      if (!isEnough(count.countItem)) return
+      if (!isSound({ ...count.countItem, Qty: wholeQty(count.countItem) })) return
       count.updateCountValues()
       close(count.countItem)
     },

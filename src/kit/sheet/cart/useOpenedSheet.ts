@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { DocumentLine } from '@/bll/product'
-import { sum } from '@/common/numberFormat'
+import { toNumber } from '@/bll/product/sheetFormat'
 import { succeeded } from '@/common/succeeded'
 import { useOptions } from '@/common/wxp'
 import type { SheetHeader } from '@/services/sheetCalls'
@@ -19,11 +19,13 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
 }
 
 /** What a cart was opened with: a new document, or a stored one as soon as it has loaded. */
-export function useOpenedSheet<Header extends SheetHeader>({
-  lines: { keepsAmounts, staysWith, template },
-  saving,
-}: Pick<SheetFamily<Header>, 'lines' | 'saving'>) {
-  const options = useOptions<CartOptions<Header>>()
+export function useOpenedSheet<Header extends SheetHeader>(
+  { lines: { keepsAmounts, staysWith }, saving }: Pick<SheetFamily<Header>, 'lines' | 'saving'>,
+  /** What a new document begins with, in place of what the opener gave. */
+  begun?: DocumentLine[],
+) {
+  const { sheetId, header, lines: given } = useOptions<CartOptions<Header>>()
+  const shown = begun ?? given
   const sheet = shallowRef<OpenedSheet<Header>>()
   const hasFailed = ref(false)
   const asLines = (told: DocumentLine[]) => told.map((line) => cartLine(line, keepsAmounts))
@@ -38,29 +40,14 @@ export function useOpenedSheet<Header extends SheetHeader>({
     } else hasFailed.value = true
   }
 
-  function begin(header: Header, shown?: DocumentLine[]) {
+  const retry = () => load(Number(sheetId))
+  if (sheetId) void retry()
+  else if (header) {
     // Recognised goods may come without a quantity, and those of a template too.
-    const lines = asLines(shown ?? []).filter(({ Qty }) => staysWith || Qty !== 0)
-    sheet.value = { header, lines, stored: [], shown }
-  }
-
-  const retry = () => load(Number(options.sheetId))
-  const { header, lines } = options
-  const demanded = header && template?.lines(header)
-  if (options.sheetId) void retry()
-  else if (demanded) void demanded.then((given) => given && begin(header, merged(given, lines)))
-  else if (header) begin(header, lines)
-  else hasFailed.value = true
+    const hasAny = ({ Qty, OtherQty }: DocumentLine) =>
+      Qty !== 0 || (staysWith === 'gifts' ? toNumber(OtherQty) !== 0 : Boolean(staysWith))
+    sheet.value = { header, lines: asLines(shown ?? []).filter(hasAny), stored: [], shown }
+  } else hasFailed.value = true
 
   return { sheet, hasFailed, retry }
-}
-
-/** Lines with others added to what they have of the same goods. */
-function merged(lines: DocumentLine[], others: DocumentLine[] = []): DocumentLine[] {
-  const qtyOf = ({ ItemId }: DocumentLine) => others.find((other) => other.ItemId === ItemId)?.Qty
-  const known = new Set(lines.map(({ ItemId }) => ItemId))
-  return [
-    ...lines.map((line) => ({ ...line, Qty: sum(line.Qty, qtyOf(line)) })),
-    ...others.filter(({ ItemId }) => !known.has(ItemId)),
-  ]
 }

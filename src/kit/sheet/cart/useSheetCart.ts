@@ -33,13 +33,13 @@ export function useSheetCart<Header extends SheetHeader>(
   { code, lines: trade }: Pick<SheetFamily<Header>, 'code' | 'lines'>,
   { header, lines: begun }: Pick<OpenedSheet<Header>, 'header' | 'lines'>,
 ) {
-  const { staysWith, limitedAs = code, template } = trade
+  const { staysWith, limitedAs = code } = trade
   const takesAnything = staysWith === 'anything'
   const cart = reactive(takesAnything ? new AllowNagativeCart(limitedAs) : new Cart(limitedAs))
   const list = reactive(takesAnything ? new AllowNagativeList() : new List())
   cart.setValue(deepClone(begun))
   const totals = reactive(totalsOf(cart.carts))
-  const dialog = useLineDialog(remove, isEnough, takesAnything)
+  const dialog = useLineDialog(remove, takesAnything, fits)
 
   /**
    * Changes the lines of one goods. The totals follow by the difference, since adding up some
@@ -55,23 +55,24 @@ export function useSheetCart<Header extends SheetHeader>(
     }
   }
 
+  function fits(line: DocumentLine, isPlus = false): boolean {
+    const objection = trade.objection?.(line, header, isPlus)
+    if (objection) void showMessage(objection)
+    return !objection
+  }
+
   /** Brings a changed line into the cart: its quantity and amounts, or with `isWhole` all of it. */
   function put(line: DocumentLine, isWhole = false) {
     list.updateListItem(line, isWhole)
     changing(line, () =>
       cart.updateCartItem(line, isWhole, staysWith === 'gifts', staysWith === 'zero'),
     )
-  }
-
-  /** Lines of a template have a least quantity. */
-  function isEnough(line: DocumentLine): boolean {
-    const refusal = template?.refusal(line, header)
-    if (refusal) void showMessage(refusal)
-    return !refusal
+    // Gifts leave with their line, or they would come back with its next piece.
+    if (!findLine(cart.carts, line)) list.resetListItem(line)
   }
 
   function remove(line: DocumentLine) {
-    if (!isEnough({ ...line, Qty: 0, ExtraCount: 0 })) return
+    if (!fits({ ...line, Qty: 0 })) return
     list.resetListItem(line)
     changing(line, () => cart.deleteCartItem(line))
   }
@@ -83,12 +84,12 @@ export function useSheetCart<Header extends SheetHeader>(
     dialog,
     remove,
 
-    /** Takes a line with a new quantity, unless the document is full. */
+    /** Takes a line with a new quantity, unless the document is full or the family objects. */
     change(changed: DocumentLine): boolean {
-      const isLess = changed.Qty < (findLine(cart.carts, changed)?.Qty ?? 0)
-      const fits = hasRoom(cart, changed) && (!isLess || isEnough(changed))
-      if (fits) put(withQty(changed, changed.Qty))
-      return fits
+      const isPlus = changed.Qty > (findLine(cart.carts, changed)?.Qty ?? 0)
+      const isTaken = hasRoom(cart, changed) && fits(changed, isPlus)
+      if (isTaken) put(withQty(changed, changed.Qty))
+      return isTaken
     },
 
     /** Tells, when the operator has closed the dialog, whether they changed the line. */
@@ -104,11 +105,19 @@ export function useSheetCart<Header extends SheetHeader>(
     },
 
     clear() {
-      const compulsory = cart.carts.filter((line) => template?.isCompulsory(line, header))
+      const compulsory = cart.carts.filter((line) => trade.isCompulsory?.(line, header))
       const kept = compulsory.map(({ ItemId }) => ItemId)
       cart.clearCart(kept)
       list.clearList(kept)
       Object.assign(totals, totalsOf(cart.carts))
+    },
+
+    /** Takes the lines as they come back from a lent cart, in place of those that it got. */
+    replace(lines: DocumentLine[]) {
+      cart.setValue(deepClone(lines))
+      Object.assign(totals, totalsOf(cart.carts))
+      list.clearList()
+      for (const line of lines) list.updateListItem(line, true)
     },
 
     /** Adds recognised goods to what the cart holds of them. */

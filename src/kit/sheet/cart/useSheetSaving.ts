@@ -4,8 +4,7 @@ import { useAnswer } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import {
-  back,
-  findScreen,
+  closeScreen,
   redirect,
   screenBelow,
   showMessage,
@@ -38,12 +37,13 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   const record = (lines: DocumentLine[]) =>
     saving.record({ ...sheet, lines, amount: totalsOf(lines).totalPrice })
-  /** What a template has brought is as good as entered. */
-  const untouched = trade.template ? [...sheet.stored] : sheet.lines
   const isMemoTooLong = ref(false)
+  /** What stays when the cart is left. Whoever lent it lines keeps them. */
+  const kept = isLent || saving.forgetsQuotes ? sheet.lines : [...sheet.stored]
 
   async function submit() {
     if (cart.carts.length === 0) return showMessage('暂无商品，请先添加！')
+    if (saving.check && !(await saving.check(cart.carts, isLent))) return
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
     // The request layer has told of an exception.
@@ -54,10 +54,9 @@ export function useSheetSaving<Header extends SheetHeader>(
   }
 
   function showSaved(sheetId: number, orderCode: string) {
-    const { detail = '' } = routes
-    const below = screenBelow(screen)
-    if (below && below === findScreen(detail)) back()
-    else redirect(detail, { sheetId, orderCode })
+    // A stored document was opened from its detail, unless by a link or a reload.
+    if (sheet.header.Id && screenBelow(screen)) closeScreen(screen)
+    else redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
   }
 
   let running: Promise<void> | undefined
@@ -71,7 +70,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     settled: async () => void (await running),
     /** Leaving would lose something that was entered. */
     hasChanges: () =>
-      !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(untouched)),
+      !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(kept)),
     isMemoTooLong,
     /** Nobody has to give the lines up to get back to the form with the memo. */
     saveWithMemo(memo: string) {

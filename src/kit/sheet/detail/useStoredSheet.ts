@@ -50,9 +50,14 @@ export function useStoredSheet<Header extends SheetHeader>({
       await showMessage('暂无商品，请先添加！')
       return false
     }
-    const amount = totalsOf(lines.map((line) => cartLine(line, keepsAmounts))).totalPrice
+    const written = lines.map((line) => cartLine(line, keepsAmounts))
     const write = detail.record ?? saving.record
-    const record = write({ header: { ...header, Memo }, lines, stored: lines, amount })
+    const record = write({
+      header: { ...header, Memo },
+      lines: written,
+      stored: lines,
+      amount: totalsOf(written).totalPrice,
+    })
     return undisturbed(async () => succeeded(await saving.edit(record).catch(() => undefined)))
   }
 
@@ -60,8 +65,10 @@ export function useStoredSheet<Header extends SheetHeader>({
   async function approve(isConfirmed = false): Promise<boolean> {
     if (!sheet.value || !canChange.value) return false
     const { header } = sheet.value
-    const reply = await undisturbed(() =>
-      detail.approve(header, isConfirmed).catch(() => undefined),
+    const doubt = isConfirmed ? undefined : detail.doubt?.(sheet.value)
+    if (doubt && !(await showModal({ content: doubt }))) return false
+    const reply = await undisturbed(async () =>
+      detail.approve?.(header, isConfirmed).catch(() => undefined),
     )
     if (reply && !isConfirmed && detail.isWarning?.(reply)) {
       return (await showModal({ content: `${reply.Message}是否继续审核` })) && approve(true)
