@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import type { DocumentLine } from '@/bll/product'
+import type { Cart, DocumentLine } from '@/bll/product'
 import type { OrderType } from '@/common/enums'
 import type { ResponseEnvelope } from '@/common/records'
 import type { PageQuery } from '@/common/usePagedList'
@@ -61,9 +61,13 @@ export interface SheetListing {
   showsAmounts?(): boolean
   /** Parts of the list. Where one differs from the others, it says how. */
   tabs?: SheetTab[]
+  /** The state whose tab shows first, unless that is the first one. */
+  firstTab?: number
+  /** Leads to a document, or to the form of a new one, where something comes before that. */
+  open?(route: string, options?: Options): void
 }
 
-export interface SheetTab extends Partial<Omit<SheetListing, 'tabs'>> {
+export interface SheetTab extends Partial<Omit<SheetListing, 'tabs' | 'firstTab' | 'open'>> {
   /** The state that its documents have; -1 for any. */
   id: number
   name: string
@@ -86,6 +90,11 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   keepsAmounts?: true
   /** Lines leave when no pieces are left, unless these keep them: gifts, or nothing can make them go. */
   staysWith?: 'gifts' | 'zero' | 'anything'
+  /**
+   * Whether a line may be changed or begun now; it tells the operator why not. Without it lines go in
+   * until the document is full.
+   */
+  admits?(line: DocumentLine, cart: Cart): boolean
   /** What a row of the search says of its goods, besides name, code and price. */
   facts(goods: DocumentLine): (string | false | undefined)[]
   /** The table at the head of the quantity dialog. Without one it names the goods and its code. */
@@ -114,6 +123,8 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   record(draft: SheetDraft<Header>): object
   add(record: object): Answer<{ Data: SavedSheet }>
   edit(record: object): Answer<{ Data: SavedSheet }>
+  /** In place of the usual words: to an operator who leaves with changes, and who saves nothing. */
+  words?: { leaving?: string; empty?: string }
 }
 
 export interface SheetReading<Header extends SheetHeader = SheetHeader> {
@@ -121,8 +132,11 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** Draws a line in place of the usual way. */
   line?: Component
-  /** With `isConfirmed` the operator has accepted what the back end warned of. */
-  approve(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
+  /**
+   * With `isConfirmed` the operator has accepted what the back end warned of. Absent where nothing
+   * is approved.
+   */
+  approve?(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
   /** A refusal that the operator may accept. */
   isWarning?(refusal: ResponseEnvelope): boolean
   /** Runs once, when the document has just been approved. */
@@ -130,7 +144,7 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   /** What can be done with it besides editing, printing and beginning another. */
   action?: SheetAction<Header>
   /** What the ticket printer gets of it. */
-  ticket(sheet: StoredSheet<Header>): PrintRequest
+  ticket?(sheet: StoredSheet<Header>): PrintRequest
 }
 
 export interface SheetOutcome<Header extends SheetHeader = SheetHeader> {

@@ -13,15 +13,20 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
   'amount'
 > {
   lines: DocumentLine[]
+  /** Somebody had begun it and goes on: as it is, it has never been saved. */
+  isDraft?: true
 }
 
-/** What a cart was opened with: a new document, or a stored one as soon as it has loaded. */
-export function useOpenedSheet<Header extends SheetHeader>({
-  lines: { keepsAmounts, staysWith },
-  saving,
-}: Pick<SheetFamily<Header>, 'lines' | 'saving'>) {
+/**
+ * What a cart was opened with: a new document, or a stored one as soon as it has loaded. A draft takes
+ * the place of both.
+ */
+export function useOpenedSheet<Header extends SheetHeader>(
+  { lines: { keepsAmounts, staysWith }, saving }: Pick<SheetFamily<Header>, 'lines' | 'saving'>,
+  draft?: OpenedSheet<Header>,
+) {
   const options = useOptions<CartOptions<Header>>()
-  const sheet = shallowRef<OpenedSheet<Header>>()
+  const sheet = shallowRef(draft)
   const hasFailed = ref(false)
   const asLines = (told: DocumentLine[]) => told.map((line) => cartLine(line, keepsAmounts))
 
@@ -36,10 +41,12 @@ export function useOpenedSheet<Header extends SheetHeader>({
   }
 
   const retry = () => load(Number(options.sheetId))
+  if (draft) return { sheet, hasFailed, retry }
   if (options.sheetId) void retry()
   else if (options.header) {
-    // Recognised goods may come without a quantity.
-    const lines = asLines(options.lines ?? []).filter(({ Qty }) => staysWith || Qty !== 0)
+    // Recognised goods may come without a quantity. Where 0 is a count, that would be one.
+    const keepsEmpty = options.isLent || (staysWith && staysWith !== 'anything')
+    const lines = asLines(options.lines ?? []).filter(({ Qty }) => keepsEmpty || Qty !== 0)
     sheet.value = { header: options.header, lines, stored: [] }
   } else hasFailed.value = true
 

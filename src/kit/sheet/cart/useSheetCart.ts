@@ -37,8 +37,10 @@ export function useSheetCart<Header extends SheetHeader>(
   const cart = reactive(takesAnything ? new AllowNagativeCart(limitedAs) : new Cart(limitedAs))
   const list = reactive(takesAnything ? new AllowNagativeList() : new List())
   cart.setValue(deepClone(begun))
+  if (takesAnything) for (const line of cart.carts) line.isInCart = true
   const totals = reactive(totalsOf(cart.carts))
   const dialog = useLineDialog(remove, takesAnything)
+  const admits = (line: DocumentLine) => (trade.admits ?? hasRoom)(line, cart)
 
   /**
    * Changes the lines of one goods. The totals follow by the difference, since adding up some
@@ -76,14 +78,14 @@ export function useSheetCart<Header extends SheetHeader>(
 
     /** Takes a line with a new quantity, unless the document is full. */
     change(changed: DocumentLine): boolean {
-      const fits = hasRoom(cart, changed)
+      const fits = admits(changed)
       if (fits) put(withQty(changed, changed.Qty))
       return fits
     },
 
     /** Tells, when the operator has closed the dialog, whether they changed the line. */
     async edit(row: DocumentLine): Promise<boolean> {
-      if (!hasRoom(cart, row)) return false
+      if (!admits(row)) return false
       // Unless a package was found, the line knows better than the row how it is packed.
       const opened = { ...row, ...(row.PackageCode ? {} : findLine(cart.carts, row)) }
       const line = await dialog.edit(opened)
