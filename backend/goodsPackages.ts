@@ -10,7 +10,7 @@ interface Component {
 }
 
 /** What the combination goods are made of, by their ids. */
-const componentsOf = perTenant(() => new Map<number, Component[]>())
+export const componentsOf = perTenant(() => new Map<number, Component[]>())
 
 interface Bundle extends OneGoods {
   Code: string

@@ -18,6 +18,7 @@ import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { olderStockCounts } from './olderStockCounts'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
@@ -27,6 +28,7 @@ import { purchaseOrders } from './purchaseOrders'
 import { recognition } from './recognition'
 import { createBackend } from './server'
 import { setting } from './setting'
+import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
@@ -54,6 +56,7 @@ export const startBackend = () =>
       home,
       labels,
       officialAccount,
+      olderStockCounts,
       partnerFiles,
       partners,
       permission,
@@ -62,6 +65,7 @@ export const startBackend = () =>
       purchaseOrders,
       recognition,
       setting,
+      stockCounts,
       stockSheets,
       tenant,
       usage,
