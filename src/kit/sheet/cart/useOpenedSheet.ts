@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { DocumentLine } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
 import { succeeded } from '@/common/succeeded'
 import { useOptions } from '@/common/wxp'
 import type { SheetHeader } from '@/services/sheetCalls'
@@ -45,8 +46,11 @@ export function useOpenedSheet<Header extends SheetHeader>(
   if (options.sheetId) void retry()
   else if (options.header) {
     // Recognised goods may come without a quantity. Where 0 is a count, that would be one.
-    const keepsEmpty = options.isLent || (staysWith && staysWith !== 'anything')
-    const lines = asLines(options.lines ?? []).filter(({ Qty }) => keepsEmpty || Qty !== 0)
+    const isRecognised = options.inputType === 'voice' || options.inputType === 'photo'
+    const staysEmpty = staysWith === 'zero' || (staysWith === 'anything' && !isRecognised)
+    const hasAny = ({ Qty, OtherQty }: DocumentLine) =>
+      Qty !== 0 || staysEmpty || (staysWith === 'gifts' && toNumber(OtherQty) !== 0)
+    const lines = asLines(options.lines ?? []).filter(hasAny)
     sheet.value = { header: options.header, lines, stored: [] }
   } else hasFailed.value = true
 

@@ -44,6 +44,7 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   async function submit(goOn: GoOn) {
     if (cart.carts.length === 0) return showMessage(saving.words?.empty ?? '暂无商品，请先添加！')
+    if (saving.check && !(await saving.check(cart.carts, isLent))) return
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
     // The request layer has told of an exception.
