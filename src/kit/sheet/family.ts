@@ -155,6 +155,12 @@ export interface SheetPicking {
   takesOthers: boolean
   /** What a row says of its line, besides name, code and price. */
   facts?(line: DocumentLine): (string | false | undefined)[]
+  /** In place of the usual words on a line, before and after it was checked off. */
+  marks?: [open: string, done: string]
+  /** To count a line is all there is to check. */
+  countingChecks?: true
+  /** Asked before lines are saved that nobody has checked off. */
+  doubt?(unchecked: number): string
 }
 
 export interface SheetReading<Header extends SheetHeader = SheetHeader> {
