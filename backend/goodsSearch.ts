@@ -157,8 +157,9 @@ const countedKinds: Record<number, (goods: Goods) => boolean> = {
   128: ({ Id }) => Id % 2 === 0,
 }
 
-function withOlderNames<Line extends Goods>(line: Line) {
-  return { ...line, ItemId: line.Id, ItemCode: line.Code, ItemName: line.Name }
+function withOlderNames<Line extends Goods & { StockQty: number }>(line: Line) {
+  const { Id: ItemId, Code: ItemCode, Name: ItemName, StockQty: StockRemains } = line
+  return { ...line, ItemId, ItemCode, ItemName, StockRemains }
 }
 
 interface ListQuery extends Paging, Partial<Pick<Goods, 'IsAllowPromotion'>> {

@@ -85,10 +85,12 @@ export class AllowNagativeList extends List {
   }
 
   override fillCount(lines: DocumentLine[]) {
-    fillRows(this.searchGoods, lines, ({ subTotalPrice, subTotalSalePrice }) => ({
+    fillRows(this.searchGoods, lines, ({ subTotalPrice, subTotalSalePrice, ...line }) => ({
       subTotalPrice,
       subTotalSalePrice,
       isInCart: true,
+      // What was counted is compared with the stock of that moment.
+      ...('StockQty' in line && { StockQty: line.StockQty }),
     }))
   }
 

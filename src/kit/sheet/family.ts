@@ -108,6 +108,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   admits?(line: DocumentLine, cart: Cart): boolean
   /** What a row of the search says of its goods, besides name, code and price. */
   facts(goods: DocumentLine): (string | false | undefined)[]
+  /** Lines in the cart say that too. */
+  repeatsFacts?: true
   /** The table at the head of the quantity dialog. Without one it names the goods and its code. */
   head?(line: DocumentLine): { label?: string; value?: string | number }[][]
   /** The inputs of the quantity dialog: the quantity's, and what else there is to enter. */
@@ -130,6 +132,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
 
 export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   load(ask: { SheetId: number }): Answer<StoredSheet<Header>>
+  /** The header of a new document, where no form asks for one. */
+  begin?(): Header
   /** Has the last word on the lines, and tells the operator why they can't go on. */
   check?(lines: DocumentLine[], isLent: boolean): Promise<boolean>
   /** What is sent, in the words of the tenant's back end. */
@@ -168,6 +172,7 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** Draws a line in place of the usual way. */
   line?: Component
+  hasNoMemo?: true
   /** A question that the operator must say yes to before the approval is sent. */
   doubt?(sheet: StoredSheet<Header>): string | undefined
   /**

@@ -41,17 +41,18 @@ export function useOpenedSheet<Header extends SheetHeader>(
     } else hasFailed.value = true
   }
 
+  const header = options.header ?? saving.begin?.()
   const retry = () => load(Number(options.sheetId))
   if (draft) return { sheet, hasFailed, retry }
   if (options.sheetId) void retry()
-  else if (options.header) {
+  else if (header) {
     // Recognised goods may come without a quantity. Where 0 is a count, that would be one.
     const isRecognised = options.inputType === 'voice' || options.inputType === 'photo'
     const staysEmpty = staysWith === 'zero' || (staysWith === 'anything' && !isRecognised)
     const hasAny = ({ Qty, OtherQty }: DocumentLine) =>
       Qty !== 0 || staysEmpty || (staysWith === 'gifts' && toNumber(OtherQty) !== 0)
     const lines = asLines(options.lines ?? []).filter(hasAny)
-    sheet.value = { header: options.header, lines, stored: [] }
+    sheet.value = { header, lines, stored: [] }
   } else hasFailed.value = true
 
   return { sheet, hasFailed, retry }
