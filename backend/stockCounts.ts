@@ -293,9 +293,7 @@ interface QuickCount extends SheetRecord {
 
 function listSheets({ tenant, params }: Ask<ListQuery>) {
   const query = { ...params, Status: params.Status === 2 ? -1 : params.Status }
-  const found = sheets.list({ tenant, params: query })
-  const ofBatches = found.filter((sheet) => 'CheckId' in sheet && sheet.CheckId)
-  return ok({ Sheets: olderPage(ofBatches, params) })
+  return ok({ Sheets: olderPage(sheets.list({ tenant, params: query }), params) })
 }
 
 function readSheet({ tenant, params }: Ask<{ SheetId: number }>) {

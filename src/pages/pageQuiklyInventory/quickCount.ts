@@ -21,6 +21,8 @@ export const quickCount = {
   code: 'CR',
   name: '盘点单',
   routes: {
+    // All count sheets are listed together.
+    list: 'pages/pagetnInventory/inventoryList/inventoryList',
     form: route('inventoryListAdd'),
     cart: route('inventoryListCommit'),
     detail: route('checkInventoryListDetail'),

@@ -1,7 +1,7 @@
 import { checkGoodsRange } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { addPoint } from '@/bll/usagePoint'
-import { redirect, showMessage, showModal, useOptions } from '@/common/wxp'
+import { exposeOperations, open, redirect, showMessage, showModal, useOptions } from '@/common/wxp'
 import type { CartFamily, CartOptions } from '@/kit/sheet/family'
 import { useOpenedSheet, type OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
 import type { SheetCart } from '@/kit/sheet/cart/useSheetCart'
@@ -76,6 +76,7 @@ export function useCountCart() {
     saving: { ...saving, add: undrafted(saving.add), edit: undrafted(saving.edit) },
   }
   addPoint('Varsen盘点-添加商品')
+  exposeOperations({ showResults: () => open(routes.list) })
 
   return {
     family,
