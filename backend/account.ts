@@ -1,6 +1,10 @@
 import { randomUUID } from 'node:crypto'
+import { TenantType } from '../src/common/enums'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Login, World } from './world'
+
+/** The industry whose shops make goods of others. */
+const PROCESSING = 94
 
 interface LoginParams {
   TenantId: number
@@ -29,7 +33,7 @@ function tenantInfo({ tenant, operator }: Login) {
     TenantCode: tenant.code,
     TenantName: tenant.name,
     Phone: tenant.phone,
-    IndustryId: 1,
+    IndustryId: tenant.edition === TenantType.varsen ? PROCESSING : 1,
     RegisterDate: '2021-03-15 10:24:00',
     FunctionGrants: ['vendorly', 'EnableWholesaleModule', 'MemberProgramCode'],
     IsSaleModule: true,

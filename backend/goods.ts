@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { refuse, type Answer, type Ask } from './server'
 import type { Tenant } from './world'
 
+/** Goods groups are such a tree too. */
 export interface Category {
   Id: number
   Code: string
@@ -40,6 +41,7 @@ export interface Goods {
   ItemType: string
   /** How it is traded with its supplier: 0 购销, 1 代销, 2 联营, 3 扣率代销, 4 自产. */
   BusinessWay: number
+  ProductGroupId: number
   /** "P" by the piece, "Z" by weight. */
   MeasureFlag: 'P' | 'Z'
   /** Its stock is kept. */
@@ -202,6 +204,7 @@ const ranges: Range[] = [
     ...range('生鲜/蔬菜/叶菜', '鲜到', '蔬菜', '上海青 菠菜 生菜 空心菜 娃娃菜', '散装', 'kg', 6.6),
     byWeight: true,
   },
+  range('生鲜/水果/果切', '鲜到', '水果拼盘', '双拼 三拼', '小份 大份', '份', 12.8),
 ]
 
 const isLarge = (size: string) => /^(\d{2,}kg|[2-9]kg|[25]L)$/.test(size)
@@ -254,7 +257,7 @@ function createGoods({ branches }: Tenant): GoodsWorld {
     const CategoryId = addCategory(categories, levels)
     const BrandId = named(brands, brand)
     const UnitId = named(units, unit)
-    addCategory(
+    const ProductGroupId = addCategory(
       groups,
       levels.map((level, depth) => `${level}${'课组柜'[depth]}`),
     )
@@ -264,7 +267,7 @@ function createGoods({ branches }: Tenant): GoodsWorld {
         const SalePrice = Number((price * (1 + step * 0.8)).toFixed(2))
         const Code = byWeight ? String(20_000 + Id) : ean13(`690${String(1_000_000 + Id)}`)
         const PackFactor = byWeight ? 1 : isLarge(size) ? 4 : 12
-        const isBundle = Id % 37 === 0
+        const ItemType = Id % 37 === 0 ? kindOf(Id / 37) : 'G'
         goods.push({
           Id,
           Code,
@@ -276,10 +279,11 @@ function createGoods({ branches }: Tenant): GoodsWorld {
           CategoryId,
           BrandId,
           VendorId: BrandId + 1,
-          ItemType: isBundle ? 'P' : 'G',
+          ItemType,
           BusinessWay: byWeight ? 1 : 0,
+          ProductGroupId,
           MeasureFlag: byWeight ? 'Z' : 'P',
-          IsStock: isBundle ? 'N' : 'Y',
+          IsStock: 'PWMJ'.includes(ItemType) ? 'N' : 'Y',
           IsAllowPromotion: Id % 17 === 0 ? 'N' : 'Y',
           Status: Id % 41 === 0 ? 3 : Id % 29 === 0 ? 1 : 0,
           ImagePath: Id % 3 === 0 ? '' : `/backend/files/goods/${Id}.svg`,
@@ -302,6 +306,9 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   }
   return { categories, brands, units, groups, goods }
 }
+
+/** Bundles and the other goods that are made of plain ones, each kind in turn. */
+const kindOf = (number: number) => 'PCUZWMJ'.charAt((number - 1) % 7)
 
 /** Adds what is missing of the path, and returns the id of its last level. */
 function addCategory(categories: Category[], path: string[]): number {

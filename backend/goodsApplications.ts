@@ -1,5 +1,5 @@
-import { goodsOf, perTenant } from './goods'
-import { formIn, store } from './goodsFiles'
+import { goodsOf, perTenant, type Goods } from './goods'
+import { blank, formIn, store, tellFile } from './goodsFiles'
 import { newerPage, type Paging } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Operator, Tenant } from './world'
@@ -38,7 +38,7 @@ const by = (
   OperatorCode: code,
   OperatorName: name,
   ApproveStatus: 0,
-  Item: { CategoryId: 3, BrandId: 1, UnitId: 1, ...Item },
+  Item: { CategoryId: 3, BrandId: 1, UnitId: 1, PurchaseTax: 0.13, SaleTax: 0.13, ...Item },
 })
 
 function create({ tenant, operator, params }: Ask<Record<string, unknown>>) {
@@ -57,7 +57,9 @@ function edit({ tenant, params }: Ask<Record<string, unknown>>) {
 
 function read({ tenant, params }: Ask<{ Id: string }>) {
   const application = applicationsOf(tenant).find(({ Id }) => Id === Number(params.Id))
-  return application ? ok({ ...application.Item, Id: application.Id }) : refuse('申请不存在')
+  if (!application) return refuse('申请不存在')
+  const Item = { ...blank(), ...application.Item, Id: application.Id } as Goods
+  return ok(tellFile(tenant, Item, application.BranchId))
 }
 
 interface ListQuery extends Paging {

@@ -1,4 +1,6 @@
 import dayjs from 'dayjs'
+import { isOnlyMorvel, isQuaden } from '../src/common/edition'
+import { getFirstLetter } from '../src/common/pinyin'
 import { forGoods, goodsById, goodsOf, type Goods, type GoodsWorld, type OneGoods } from './goods'
 import { findGoods, tell } from './goodsSearch'
 import { supplierOf } from './partners'
@@ -8,7 +10,7 @@ import type { Tenant } from './world'
 /** A goods file as an editor sends it: numbers may be texts, and much may be missing. */
 type Form = Record<string, unknown>
 
-const blank = (): Goods => ({
+export const blank = (): Goods => ({
   Id: 0,
   Code: '',
   SelfCode: '',
@@ -21,6 +23,7 @@ const blank = (): Goods => ({
   VendorId: 0,
   ItemType: 'G',
   BusinessWay: 0,
+  ProductGroupId: 0,
   MeasureFlag: 'P',
   IsStock: 'Y',
   IsAllowPromotion: 'Y',
@@ -89,7 +92,21 @@ function save({ tenant, params }: Ask<Form & { BranchId: number }>) {
 function saveOlder({ tenant, params }: Ask<{ Item: Form; BranchId: number }>) {
   const { Item, ...rest } = params
   const id = store(tenant, { ...Item, ...formIn(rest) }, params.BranchId)
-  return id ? ok(id, { info: { ItemType: 0, IsExist: false } }) : codeTaken()
+  const info = Item.Id ? undefined : twins[String(Item.Code)]
+  return id ? ok(id, { info: info ?? { ItemType: 0, IsExist: false } }) : codeTaken()
+}
+
+/** Other packages of goods that the older back end knows of, by the code of the new goods. */
+const twins: Record<string, Form> = {
+  '6970000000012': {
+    ItemType: 1,
+    Code: '16970000000019',
+    Name: '山野蜂蜜柚子茶480g整箱',
+    UnitId: 4,
+    UnitName: '袋',
+    Qty: 12,
+    IsExist: false,
+  },
 }
 
 function saveAll({ tenant, params }: Ask<{ Items: Form[]; BranchId: number }>) {
@@ -98,18 +115,30 @@ function saveAll({ tenant, params }: Ask<{ Items: Form[]; BranchId: number }>) {
   return refuse(`货号已存在：${refused.map(({ Code }) => Code).join('、')}`)
 }
 
+/** A goods file as an editor shows it. What nobody has entered yet follows from the rest. */
+export function tellFile(tenant: Tenant, goods: Goods, branchId: number) {
+  const world = goodsOf(tenant)
+  const group = world.groups.find(({ Id }) => Id === goods.ProductGroupId)
+  const { Code: VendorCode, Name: VendorName } = supplierOf(tenant, goods) ?? {}
+  return {
+    VendorCode,
+    Mnemonic: getFirstLetter(goods.Name).slice(0, 10),
+    MinPrice: goods.PurcPrice,
+    CostPrice: goods.PurcPrice,
+    ...tell(world, goods, branchId),
+    UnitName: world.units.find(({ Id }) => Id === goods.UnitId)?.Name,
+    VendorName,
+    ProductGroupCode: group?.Code,
+    ProductGroupName: group?.Name,
+  }
+}
+
 /** Codes reach the goods file itself here, whatever its state. */
 function byCode({ tenant, params }: Ask<{ Code: string; BranchId: number }>) {
   const world = goodsOf(tenant)
   const query = { Query: params.Code, IsPreciseQuery: true, LimitStatus: [] }
   const [hit] = findGoods(world, query).hits
   return ok(null, { ItemData: hit && tellFile(tenant, hit.goods, params.BranchId) })
-}
-
-/** The whole file, with the names that only it tells. */
-function tellFile(tenant: Tenant, goods: Goods, branchId: number) {
-  const { Code: VendorCode, Name: VendorName } = supplierOf(tenant, goods) ?? {}
-  return { VendorCode, ...tell(goodsOf(tenant), goods, branchId), VendorName }
 }
 
 function byId({ tenant, params }: Ask<{ Id: string; BranchId: number }>) {
@@ -237,21 +266,54 @@ const settings = ({ tenant }: Ask) =>
       IsVipPriceChangeBySalePrice: 'Y',
       IsAllowMultiVipPrice: 'Y',
       MultiVipPriceCount: 3,
-      IsAllowMultiTradePrice: 'N',
-      MultiTradePriceCount: 1,
-      IsUseLastItemCode: 'N',
+      IsAllowMultiTradePrice: isStrict(tenant) ? 'Y' : 'N',
+      MultiTradePriceCount: 4,
+      IsUseLastItemCode: isStrict(tenant) ? 'Y' : 'N',
       LastItemCodeMumber: 5,
-      IsAllowItemCodeEdit: 'Y',
-      AllowDeleteBusinessItem: 'N',
-      MustFinalCategory: 'N',
+      IsAllowItemCodeEdit: isStrict(tenant) ? 'N' : 'Y',
+      AllowDeleteBusinessItem: isStrict(tenant) ? 'Y' : 'N',
+      MustFinalCategory: isQuaden(tenant.edition) ? 'Y' : 'N',
     },
-    AdjustPriceSetting: { AdjustType: 2, IsDirectAdjustPrice: 'Y' },
+    AdjustPriceSetting: { AdjustType: 2, IsDirectAdjustPrice: isStrict(tenant) ? 'N' : 'Y' },
   })
 
+/** Changes codes and prices by documents alone, and has several wholesale prices. */
+const isStrict = ({ edition }: Tenant) => isOnlyMorvel(edition)
+
 /** Goods that no tenant here keeps, but that the library which all tenants share knows. */
-const library = [
-  { Code: '6970000000012', Name: '山野蜂蜜柚子茶480g', Mnemonic: 'SYFMYZC', SalePrice: 18.8 },
-  { Code: '6970000000029', Name: '金穗黑芝麻糊600g', Mnemonic: 'JSHZMH', SalePrice: 25.9 },
+const library: Form[] = [
+  {
+    Code: '6970000000012',
+    Name: '山野蜂蜜柚子茶480g',
+    Mnemonic: 'SYFMYZC',
+    CategoryId: 4,
+    CategoryCode: '010102',
+    CategoryName: '茶饮料',
+    BrandId: 2,
+    BrandName: '山野',
+    UnitId: 5,
+    UnitName: '罐',
+    SalePrice: 18.8,
+    PurcPrice: 12.5,
+    MinPrice: 15,
+    VipPrice: 17.9,
+    Specification: '480g',
+    PackFactor: 12,
+    ValidityDays: 540,
+    Producer: '浙江衢州',
+  },
+  {
+    Code: '6970000000029',
+    Name: '金穗黑芝麻糊600g',
+    Mnemonic: 'JSHZMH',
+    CategoryId: 1,
+    CategoryName: '未分类',
+    BrandId: 1,
+    BrandName: '无品牌',
+    VendorId: 1,
+    VendorName: '自采供应商',
+    SalePrice: 25.9,
+  },
 ]
 
 function inLibrary({ params }: Ask<{ ItemCode: string }>) {
@@ -262,10 +324,11 @@ function inLibrary({ params }: Ask<{ ItemCode: string }>) {
 /** Pictures that phones have sent, by the name under which they can be fetched. */
 const pictures = new Map<string, File>()
 
-function keepPicture({ params }: Ask<{ file: File }>) {
+/** Answers where it can be fetched from. */
+export function keepPicture(file: File): string {
   const name = crypto.randomUUID()
-  pictures.set(name, params.file)
-  return ok(null, { Path: `/backend/files/goods/pictures/${name}` })
+  pictures.set(name, file)
+  return `/backend/files/goods/pictures/${name}`
 }
 
 export const goodsFiles: Area = {
@@ -288,7 +351,8 @@ export const goodsFiles: Area = {
       ok(null, { ItemCode: freeCode(goodsOf(tenant)) }),
     'qvtool/ClientQVTool/GetItemSettings': settings,
     'api/v1/item/setting': settings,
-    'qvtool/ClientQVTool/UpLoadFile': keepPicture,
+    'qvtool/ClientQVTool/UpLoadFile': ({ params }: Ask<{ file: File }>) =>
+      ok(null, { Path: keepPicture(params.file) }),
   },
   openCalls: {
     'goods/pictures/{Name}': ({ params }: Ask<{ Name: string }>) =>

@@ -9,8 +9,30 @@ interface Component {
   ConversionRetio: number
 }
 
+/** How much of the two goods before it a combination goods holds at first, by its kind. */
+const firstQuantities: Record<string, Component[]> = {
+  Z: [{ ItemId: 1, Qty: 1, ConversionRetio: 1 }],
+  W: [{ ItemId: 1, Qty: 0, ConversionRetio: 0 }],
+  M: [
+    { ItemId: 1, Qty: 0, ConversionRetio: 60 },
+    { ItemId: 2, Qty: 0, ConversionRetio: 40 },
+  ],
+}
+const pair: Component[] = [
+  { ItemId: 1, Qty: 2, ConversionRetio: 0.6667 },
+  { ItemId: 2, Qty: 1, ConversionRetio: 0.3333 },
+]
+
+const firstComponents = ({ Id, ItemType }: Goods): [number, Component[]] => [
+  Id,
+  (firstQuantities[ItemType] ?? pair).map((part) => ({ ...part, ItemId: Id - part.ItemId })),
+]
+
 /** What the combination goods are made of, by their ids. */
-export const componentsOf = perTenant(() => new Map<number, Component[]>())
+export const componentsOf = perTenant((tenant) => {
+  const combined = goodsOf(tenant).goods.filter(({ ItemType }) => ItemType !== 'G')
+  return new Map(combined.map(firstComponents))
+})
 
 interface Bundle extends OneGoods {
   Code: string

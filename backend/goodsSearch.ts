@@ -112,14 +112,19 @@ function lineOf(world: GoodsWorld, { goods, pack }: Hit, price: PriceField, quer
   }
 }
 
-/** A document's search on the newer back end; `price` is the one that the goods trade at. */
+/**
+ * A document's search on the newer back end; `price` is the one that the goods trade at. Those that
+ * don't fit the document are out of range.
+ */
 export const newerSearch =
-  (price: PriceField) =>
+  (price: PriceField, fits: (goods: Goods) => boolean = () => true) =>
   ({ tenant, params }: Ask<GoodsQuery>) => {
     const world = goodsOf(tenant)
-    const { hits, ResultType } = findGoods(world, params)
+    const found = findGoods(world, params)
+    const hits = found.hits.filter(({ goods }) => fits(goods))
     const { Data, TotalCount } = newerPage(hits, params)
     const lines = Data.map((hit) => lineOf(world, hit, price, params))
+    const ResultType = hits.length > 0 ? undefined : (found.ResultType ?? OUT_OF_RANGE)
     return ok({ Data: lines, TotalCount, ResultType })
   }
 

@@ -4,6 +4,8 @@ import { account } from './account'
 import { agreedPrices } from './agreedPrices'
 import { ai } from './ai'
 import { branch } from './branch'
+import { cityPrices } from './cityPrices'
+import { costAdjust } from './costAdjust'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
@@ -16,12 +18,14 @@ import { goodsSearch } from './goodsSearch'
 import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
+import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { olderStockCounts } from './olderStockCounts'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
+import { processing } from './processing'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
@@ -42,6 +46,8 @@ export const startBackend = () =>
       agreedPrices,
       ai,
       branch,
+      cityPrices,
+      costAdjust,
       favourites,
       figures,
       files,
@@ -54,12 +60,14 @@ export const startBackend = () =>
       goodsStock,
       goodsWarnings,
       home,
+      itemStyle,
       labels,
       officialAccount,
       olderStockCounts,
       partnerFiles,
       partners,
       permission,
+      processing,
       promotion,
       purchase,
       purchaseOrders,

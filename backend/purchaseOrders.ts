@@ -3,7 +3,7 @@ import { goodsOf } from './goods'
 import { newerSearch, olderSearch, type GoodsQuery } from './goodsSearch'
 import { partnersOf } from './partners'
 import type { Answer, Area, Ask } from './server'
-import { createSheets } from './sheets'
+import { createSheets, type Sheet } from './sheets'
 import type { Tenant } from './world'
 
 type Search = (ask: Ask<GoodsQuery>) => Answer
@@ -31,6 +31,17 @@ function brandsFrom(tenant: Tenant, vendorId?: number): number[] {
   return brands.map(({ Id }) => Id)
 }
 
+/** The names behind what documents with a supplier say. */
+export function purchaseNames({ branch, header }: Sheet, tenant: Tenant) {
+  const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === header.VendorId)
+  return {
+    VendorCode: supplier?.Code,
+    VendorName: supplier?.Name,
+    WarehouseName: warehousesOf(branch.Id).find(({ Id }) => Id === header.WarehouseId)?.Name,
+    WorkerName: tenant.operators.find(({ id }) => id === header.WorkerId)?.name,
+  }
+}
+
 const orders = createSheets({
   code: 'PO',
   newer: 'api/v1/purchase/sheet/po/',
@@ -44,15 +55,7 @@ const orders = createSheets({
     remove: 'qvtool/ClientQVTool/SheetDelete',
   },
   fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo'],
-  names({ branch, header }, tenant) {
-    const supplier = partnersOf(tenant).suppliers.find(({ Id }) => Id === header.VendorId)
-    return {
-      VendorCode: supplier?.Code,
-      VendorName: supplier?.Name,
-      WarehouseName: warehousesOf(branch.Id).find(({ Id }) => Id === header.WarehouseId)?.Name,
-      WorkerName: tenant.operators.find(({ id }) => id === header.WorkerId)?.name,
-    }
-  },
+  names: purchaseNames,
   price: 'PurcPrice',
   example: (n, maker) => ({
     // These sell all brands, and one has a long name.

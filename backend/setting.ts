@@ -1,16 +1,17 @@
+import { isOnlyMorvel } from '../src/common/edition'
 import { ok, type Area } from './server'
 
 export const setting: Area = {
   calls: {
-    'api/v1/systemsetting': () =>
+    'api/v1/systemsetting': ({ tenant }) =>
       ok({
         PriceFormat: '#,###,###,##0.00',
         QtyFormat: '#########0.000',
         AmountFormat: '#,###,###,##0.00',
         ThisWeekAndLastWeekCalculateRule: 1,
         ItemPriceMaxValue: 99_999,
-        PriceGreaterThanMaxValuePromptWay: 1,
-        IsChangeStockInItemFiles: 'N',
+        PriceGreaterThanMaxValuePromptWay: isOnlyMorvel(tenant.edition) ? 2 : 1,
+        IsChangeStockInItemFiles: isOnlyMorvel(tenant.edition) ? 'N' : 'Y',
         ZCanCreateBranchSheet: 'Y',
       }),
   },

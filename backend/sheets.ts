@@ -20,6 +20,8 @@ export interface SheetFamily {
   linesField?: string
   /** The older paths, and the field with the rows of the older list; absent where there are none. */
   older?: Record<'list' | 'rowsField' | 'detail' | 'save' | 'approve' | 'remove', string>
+  /** A save sends all lines, and they take the place of the stored ones. */
+  replacesLines?: true
   /** What its header holds besides the branch. */
   fields: string[]
   /** The names behind the ids of its header. */
@@ -35,7 +37,9 @@ export interface SheetFamily {
   /** What a list may ask for besides the usual conditions. */
   matches?: (sheet: Sheet, query: Fields) => boolean
   /** The header of the nth document that a tenant has at the start. */
-  example: (n: number, maker: Operator) => Fields
+  example: (n: number, maker: Operator, tenant: Tenant) => Fields
+  /** Its lines, where they follow from the header. */
+  exampleLines?: (header: Fields, tenant: Tenant) => LineChange[]
 }
 
 export interface Sheet {
@@ -179,7 +183,9 @@ export function createSheets(family: SheetFamily) {
     if (!branch) throw new Refusal('门店不存在')
     const sent = family.fields.filter((name) => name in record).map((name) => [name, record[name]])
     const header = { ...known?.header, ...(Object.fromEntries(sent) as Fields) }
-    const lines = changeLines(goodsOf(tenant).goods, known?.lines, changes)
+    const lines = family.replacesLines
+      ? changeLines(goodsOf(tenant).goods, [], changes.map(asNew))
+      : changeLines(goodsOf(tenant).goods, known?.lines, changes)
     if (known) {
       const ModifiedCount = known.ModifiedCount + 1
       return Object.assign(known, { branch, header, lines, ModifiedCount })
@@ -334,6 +340,8 @@ function changeLines(goods: Goods[], lines: Line[] = [], changes: LineChange[]):
   return [...changed.values()].toSorted((a, b) => (a.RowNo ?? 0) - (b.RowNo ?? 0))
 }
 
+const asNew = (line: LineChange) => ({ ...line, Id: undefined })
+
 /** Quantities and prices travel as texts. */
 function withNumbers(fields: Fields): Fields {
   const entries = Object.entries(fields).map(([name, value]) => [
@@ -381,10 +389,13 @@ function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
     const days = Math.floor((age - 1) / EXAMPLES_A_DAY)
     const OperDate = timeOf(dayjs().subtract(days, 'day').subtract(age, 'minute'))
     const maker = makers[n % makers.length] as Operator
+    const { goods } = goodsOf(tenant)
+    const header = family.example(n, maker, tenant)
+    const following = family.exampleLines?.(header, tenant)
     const sheet = createSheet(family, {
       branch: maker.branch,
-      header: family.example(n, maker),
-      lines: exampleLines(goodsOf(tenant).goods, family, n),
+      header,
+      lines: following ? changeLines(goods, [], following) : exampleLines(goods, family, n),
       maker,
       OperDate,
     })

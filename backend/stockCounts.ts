@@ -262,15 +262,14 @@ function outdate(tenant: Tenant, id: unknown) {
 /** Bundles have no stock: what lies on the shelf are their components. */
 function unpack(tenant: Tenant, lines: LineChange[]) {
   const unpacked = new Map<number, LineChange & { Qty: number }>()
-  const isBundle = ({ ItemId }: LineChange) => goodsById(tenant, ItemId)?.ItemType === 'P'
-  const components = (line: LineChange) => {
-    const id = Number(line.ItemId)
-    const known = componentsOf(tenant).get(id) ?? [{ ItemId: id - 1, Qty: 2 }]
-    return known.map(({ ItemId, Qty }) => {
+  const partsOf = ({ ItemId }: LineChange) =>
+    (componentsOf(tenant).get(Number(ItemId)) ?? []).filter(({ Qty }) => Qty > 0)
+  const isBundle = (line: LineChange) => partsOf(line).length > 0
+  const components = (line: LineChange) =>
+    partsOf(line).map(({ ItemId, Qty }) => {
       const { SalePrice, UnitName, PackFactor } = goodsById(tenant, ItemId) ?? {}
       return { ItemId, Qty: Qty * Number(line.Qty), SalePrice, UnitName, PackFactor }
     })
-  }
   for (const line of lines.flatMap((one) => (isBundle(one) ? components(one) : [one]))) {
     const ItemId = Number(line.ItemId)
     const known = unpacked.get(ItemId)

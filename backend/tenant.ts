@@ -13,7 +13,7 @@ const addresses = new WeakMap<Tenant, TenantAddress>()
 const NO_ADDRESS = { Province: '', City: '', County: '', AreaCode: '', Address: '' }
 
 /** All but the second tenant have told where their store is. */
-function addressOf(tenant: Tenant): TenantAddress | undefined {
+export function addressOf(tenant: Tenant): TenantAddress | undefined {
   if (addresses.has(tenant) || tenant.edition === TenantType.morvel) return addresses.get(tenant)
   return {
     Province: '浙江省',

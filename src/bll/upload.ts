@@ -17,7 +17,7 @@ export interface UploadReply {
   data: string
 }
 
-type OnProgress = (event: { progress: number }, task: UploadTask) => void
+export type OnProgress = (event: { progress: number }, task: UploadTask) => void
 
 /**
  * Sends a file of the phone with the form's other fields. It fails with `{ flag: false, msg }`;

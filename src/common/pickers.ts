@@ -61,6 +61,39 @@ type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string
 /** With `canCheckEveryItem` a category that has others below it can be chosen too. */
 type CategoryOptions = { canCheckEveryItem?: boolean }
 
+/** One of the goods that another one is made of. */
+export interface ComponentChoice {
+  ItemId: number
+  Code: string
+  Name: string
+  Qty: number
+  /** In mixed sales, what each makes up in percent. */
+  ConversionRetio: number
+}
+
+/** A goods as a photo or a spoken text named it, perhaps in a line of a document. */
+export interface RecognisedGoods {
+  ItemCode: string
+  ItemName: string
+  UnitId?: number
+  UnitName?: string
+  SalePrice?: number | string
+  PurcPrice?: number | string
+  Specification?: string
+  /** What the line buys it at, and how. */
+  Price?: number | string
+  BusinessWay?: number | string
+}
+
+type RecognisedAsk = {
+  from: 'OCRItemAdd' | 'voiceItemAdd'
+  item: RecognisedGoods
+  /** For a document of this supplier. */
+  isSheetItemAdd?: boolean
+  VendorId?: number
+  VendorName?: string
+}
+
 /** What a branch would have the new goods called. */
 export interface AppliedGoods {
   /** The application's id. */
@@ -99,6 +132,8 @@ export interface Pickers {
   goodsBrand: Picker
   goodsUnit: Picker
   goodsGroup: Picker
+  /** Changes what a goods is made of, and answers with it. */
+  components: { ask: { itemId?: number; itemType?: string }; answer: ComponentChoice[] }
   /** Opens an application for a new goods, and answers with what was saved there. */
   goodsApplication: { ask: { code?: string; id?: number }; answer: AppliedGoods }
   clothCategory: Picker
@@ -113,7 +148,7 @@ export interface Pickers {
   /** `onlyType` narrows the list to one kind of business. */
   transNoType: ConditionPicker<{ onlyType?: string }>
   /** Files a goods, beginning with what is known of it: at least its code. */
-  newGoods: { ask: { search?: string }; answer: NewGoods }
+  newGoods: { ask: { search?: string } | RecognisedAsk; answer: NewGoods }
   /** What a count sheet is for. */
   countBatch: { ask: Record<string, never>; answer: CheckBatch }
   /** One goods that may be promoted. */
@@ -137,6 +172,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   goodsBrand: 'pages/pageGoods/goodsBrand/goodsBrand',
   goodsUnit: 'pages/pageGoods/unitType/unitType',
   goodsGroup: 'pages/pageGoods/goodsGroup/goodsGroup',
+  components: 'pages/pageGoods/goodsFilesNew/combinationManage',
   goodsApplication: 'pages/pageGoods/goodsApply/goodsApply',
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',

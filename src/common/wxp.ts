@@ -13,6 +13,7 @@ export {
   showToast,
   withoutLoading,
 } from '@/platform/dialogs'
+export { compress } from '@/platform/pictures'
 export { platform } from '@/platform/platform'
 export type { HttpAnswer, ShareContent, UploadTask } from '@/platform/services'
 export { TransportError } from '@/platform/services'

@@ -85,6 +85,8 @@ test.each<[MenuKey, keyof typeof TenantType, Partial<Session>, boolean]>([
   ['transferOrder', 'varsen', { isUseNewDelivery: true }, false],
   ['transferOrder', 'quaden', { isUseNewDelivery: true }, true],
   ['switchOrder', 'quaden', { branchId: 1, selectBranchId: 2 }, false],
+  ['switchOrder', 'rt', {}, false],
+  ['LSOrder', 'rt', {}, false],
   ['JGOrder', 'varsen', { IndustryId: 10217 }, true],
   ['JGOrder', 'jn', { IndustryId: 10217 }, false],
   ['reportWholesale', 'jn', { hasInPriceGrant: true }, false],

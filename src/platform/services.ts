@@ -13,6 +13,7 @@ export interface Platform {
   clipboard: Clipboard
   sharing: Sharing
   album: Album
+  pictures: Pictures
   documents: Documents
   miniPrograms: MiniPrograms
   scanner: Scanner
@@ -159,6 +160,20 @@ export interface ShareContent {
 export interface Album {
   /** Keeps the picture at this address. Rejects when the operator doesn't allow it. */
   save(picture: string): Promise<void>
+}
+
+/** Pictures that the operator takes with the camera or chooses from the album. */
+export interface Pictures {
+  /** At most so many; none when the operator thinks better of it. */
+  choose(most: number): Promise<Picture[]>
+  /** The path of a smaller one, to be sent. Rejects when the picture can't be read. */
+  compress(path: string): Promise<string>
+}
+
+export interface Picture {
+  path: string
+  /** Such as "image/png". */
+  type: string
 }
 
 /** Spreadsheets and the like, which the phone has viewers for. */

@@ -109,6 +109,10 @@ interface SheetNames {
   rowsField?: string
   /** How the older list calls the first and the last day. */
   olderDates?: [begin: string, end: string]
+  /** The end of the newer list's path, where that isn't "index". */
+  index?: string
+  /** The newer field with a document's lines, where that isn't `StockSheetDetails`. */
+  linesField?: string
   /** Conditions that the list names even when nobody chose them. */
   always?: Partial<SheetListQuery>
 }
@@ -117,6 +121,8 @@ export const newestFirst = [{ Name: 'OperDate', Direction: false }]
 const byCode = [{ Name: 'Code', Direction: true }]
 
 export const olderPath = (verb?: string) => verb && `qvtool/ClientQVTool/${verb}`
+
+export type SheetCalls<Header extends SheetHeader> = ReturnType<typeof sheetCalls<Header>>
 
 /** The calls that families of documents have, in the generations that know them. */
 export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
@@ -130,7 +136,7 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
 
   return {
     list: listCall<SheetListQuery, SheetRow>({
-      ...row(names.list, 'index'),
+      ...row(names.list, names.index ?? 'index'),
       rowsField: names.rowsField,
       cacheTime: 180,
       ask({ begin, end, BranchId, ...given }, isNewer) {
@@ -167,7 +173,8 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
       ...row(names.detail, '{SheetId}'),
       newerSend: 'get',
       cacheTime: 180,
-      answer: (reply, isNewer) => (isNewer ? newerSheet(reply) : olderSheet(reply)),
+      answer: (reply, isNewer) =>
+        isNewer ? newerSheet(reply, names.linesField) : olderSheet(reply),
     }),
 
     approve: approveCall(row(names.approve, 'approve')),

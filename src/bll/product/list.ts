@@ -46,8 +46,8 @@ export class List {
   }
 
   /** Shows on the rows what the cart holds of their goods. */
-  fillCount(lines: DocumentLine[]) {
-    fillRows(this.searchGoods, lines, ({ subTotalPrice, subTotalSalePrice, OtherQty = 0 }) => ({
+  fillCount(lines: DocumentLine[], rows = this.searchGoods) {
+    fillRows(rows, lines, ({ subTotalPrice, subTotalSalePrice, OtherQty = 0 }) => ({
       subTotalPrice,
       subTotalSalePrice,
       OtherQty,
@@ -84,8 +84,8 @@ export class AllowNagativeList extends List {
     if (row) Object.assign(row, NOTHING, { isInCart: false })
   }
 
-  override fillCount(lines: DocumentLine[]) {
-    fillRows(this.searchGoods, lines, ({ subTotalPrice, subTotalSalePrice, ...line }) => ({
+  override fillCount(lines: DocumentLine[], rows = this.searchGoods) {
+    fillRows(rows, lines, ({ subTotalPrice, subTotalSalePrice, ...line }) => ({
       subTotalPrice,
       subTotalSalePrice,
       isInCart: true,
@@ -105,13 +105,24 @@ export class AllowNagativeList extends List {
  */
 const identity = ({ Id }: DocumentLine) => (Id === undefined ? [] : ['Id'])
 
+/** To go through some hundred lines for each of a thousand rows would take a phone seconds. */
+function byGoods(lines: DocumentLine[]): Map<string, DocumentLine[]> {
+  const groups = new Map<string, DocumentLine[]>()
+  for (const line of lines) {
+    const key = String(line.ItemId)
+    groups.set(key, [...(groups.get(key) ?? []), line])
+  }
+  return groups
+}
+
 function fillRows(
   rows: DocumentLine[],
   lines: DocumentLine[],
   furtherFields: (line: DocumentLine) => Partial<DocumentLine>,
 ) {
+  const ofGoods = byGoods(lines)
   for (const row of rows) {
-    const line = findLine(lines, row)
+    const line = findLine(ofGoods.get(String(row.ItemId)) ?? [], row)
     if (!line) continue
     const optional = ['IsMustItem', 'LeastQty'].filter((field) => field in line)
     const fields = [...identity(line), 'Qty', 'Price', 'ProductionDate', ...optional]

@@ -24,17 +24,13 @@ async function pickOf(curType: number, ...taps: string[]) {
 
 test('a category is picked with all below it, until one of them is taken out', async () => {
   await loggedInBackend()
-  const unfold = '[aria-label=展开]'
-  const whole = await pickOf(1, '生鲜', '确定')
-  expect(whole).toEqual([
-    ['03', '生鲜'],
-    ['0301', '水果'],
-    ['030101', '当季水果'],
-    ['0302', '蔬菜'],
-    ['030201', '叶菜'],
-  ])
-  const parts = await pickOf(1, '食品', unfold, '饮料', '乳品', '休闲食品', '粮油', '确定')
-  expect(parts?.map(([, name]) => name)).toEqual(['方便食品', '方便面', '火腿肠', '调味品', '酱油'])
+  const whole = (await pickOf(1, '食品', '确定')) ?? []
+  const codes = whole.map(([code]) => code)
+  expect(codes.slice(0, 3)).toEqual(['01', '0101', '010101'])
+  expect(codes).toEqual(codes.toSorted())
+
+  const parts = await pickOf(1, '食品', '[aria-label=展开]', '饮料', '确定')
+  expect(parts).toEqual(whole.filter(([code = '']) => !/^(01|0101.*)$/.test(code)))
 })
 
 test('of suppliers there is one, of brands any number, and cancelling picks nothing', async () => {

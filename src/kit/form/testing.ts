@@ -19,11 +19,15 @@ const topOne = () => [...document.querySelectorAll<HTMLElement>('.screen')].at(-
 
 export const shown = (text: string) => vi.waitUntil(() => topOne()?.textContent.includes(text))
 
+export function rowOf(label: string): Element | undefined {
+  const rows = [...(topOne()?.querySelectorAll('.qv-form-row') ?? [])]
+  const nameOf = (row: Element) => row.querySelector('label')?.textContent.replace('*', '').trim()
+  return rows.find((row) => nameOf(row) === label)
+}
+
 /** The field with this label. */
 export function field(label: string): HTMLInputElement {
-  const rows = [...(topOne()?.querySelectorAll('.qv-form-row') ?? [])]
-  const row = rows.find((one) => one.querySelector('label')?.textContent.trim() === label)
-  const input = row?.querySelector('input')
+  const input = rowOf(label)?.querySelector('input')
   if (!input) throw new Error(`No field: ${label}`)
   return input
 }

@@ -124,6 +124,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   entries?: EntryMode[]
   /** The cart opens with the goods that can be chosen. */
   beginsWithGoods?: true
+  /** What is typed is looked for among all goods: a filter by category and brand ends. */
+  searchesAll?: true
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
   /** Hears which line was entered, and how it was before. */
@@ -172,6 +174,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** Draws a line in place of the usual way. */
   line?: Component
+  /** No limit, unless given. */
+  longestMemo?: number
   hasNoMemo?: true
   /** A question that the operator must say yes to before the approval is sent. */
   doubt?(sheet: StoredSheet<Header>): string | undefined

@@ -8,33 +8,52 @@ import PlainQuantity from '@/kit/sheet/cart/inputs/PlainQuantity.vue'
 import type { SheetTrade } from '@/kit/sheet/family'
 import { costPrices } from '@/kit/sheet/prices'
 import { goodsFields } from '@/kit/sheet/save'
-import { getStockItem } from '@/services/product'
+import { getStockItem, type GoodsQuery } from '@/services/product'
+import type { GoodsReply } from '@/services/sheetCalls'
 
-/** Goods whose stock nobody keeps, unless they are packages of others. */
-const keepsNoStock = ({ IsStock, ItemType }: DocumentLine) =>
-  isVarsen() && IsStock === 'N' && ItemType !== 'P'
-
-/** How goods move into stock and out of it: at cost, with nothing to enter but quantity and memo. */
-export const stockTrade = {
+/** How goods move within the shop: at cost, with nothing to enter but quantity and memo. */
+export const shopTrade = {
   prices: costPrices,
-  async find({ isPrecise, ...query }) {
-    const reply = await getStockItem({ ...query, IsPreciseQuery: isPrecise })
-    // Only these editions leave the purchase price to the app.
-    return reply && isRt()
-      ? {
-          ...reply,
-          rows: reply.rows.map((goods) => ({ ...goods, Price: toNumber(goods.PurcPrice) })),
-        }
-      : reply
-  },
-  refusal: (goods) =>
-    keepsNoStock(goods) ? `该商品【${goods.ItemCode}】为不管理库存商品，不支持出入库` : undefined,
   facts: ({ Specification, subTotalPrice = 0 }) => [
     Specification && `【规格】${Specification}`,
     session.hasInPriceGrant && `【小计】${money(subTotalPrice)}`,
   ],
   inputs: () => (isRt() ? [PlainQuantity] : [PlainQuantity, LineMemoInput]),
-} satisfies SheetTrade
+  searchesAll: true,
+  filesGoods: true,
+} satisfies Omit<SheetTrade, 'find'>
+
+type Query = Parameters<SheetTrade['find']>[0]
+
+export const findBy =
+  (search: (query: GoodsQuery) => Promise<GoodsReply | undefined>) =>
+  ({ isPrecise, ...query }: Query) =>
+    search({ ...query, IsPreciseQuery: isPrecise })
+
+/** Goods whose stock nobody keeps, unless they are packages of others. */
+const keepsNoStock = ({ IsStock, ItemType }: DocumentLine) =>
+  isVarsen() && IsStock === 'N' && ItemType !== 'P'
+
+export const refuseWithoutStock = (goods: DocumentLine) =>
+  keepsNoStock(goods) ? `该商品【${goods.ItemCode}】为不管理库存商品，不支持出入库` : undefined
+
+/** How goods move into stock and out of it. */
+export const stockTrade = {
+  ...shopTrade,
+  find: findBy(findStock),
+  refusal: refuseWithoutStock,
+}
+
+async function findStock(query: GoodsQuery) {
+  const reply = await getStockItem(query)
+  // Only these editions leave the purchase price to the app.
+  return reply && isRt()
+    ? {
+        ...reply,
+        rows: reply.rows.map((goods) => ({ ...goods, Price: toNumber(goods.PurcPrice) })),
+      }
+    : reply
+}
 
 /** What the newer back end is told of a line. */
 export const writeStockLine = (line: DocumentLine) => ({

@@ -49,7 +49,7 @@ export const stock = {
     icon: 'Warehouse',
     routeType: 34,
     path: '/pages/pageSwitch/switchOrder/switchOrder',
-    open: ({ session }) => session.selectBranchId === session.branchId,
+    open: ({ isVarsen, session }) => isVarsen() && session.selectBranchId === session.branchId,
   },
   JGOrder: {
     id: 1048576,
@@ -79,6 +79,7 @@ export const stock = {
     name: '领用单',
     icon: 'HandHelping',
     path: '/pages/pageLSOrder/LSOrderList/LSOrderList',
+    open: ({ isVarsen }) => isVarsen(),
   },
   locationManage: {
     KeyId: 83,

@@ -1,5 +1,7 @@
 import type { ScreenDefinitions } from '@/common/wxp'
 
+const white = { bar: '#ffffff', text: '#000000' } as const
+
 export const screens: ScreenDefinitions = {
   'pages/pageGoods/goods/goods': { pullDown: true },
   'pages/pageGoods/goodsEdit/goodsEdit': { title: '商品编辑' },
@@ -12,4 +14,11 @@ export const screens: ScreenDefinitions = {
   'pages/pageGoods/goodsBrand/goodsBrand': { title: '品牌' },
   'pages/pageGoods/unitType/unitType': { title: '单位' },
   'pages/pageGoods/goodsGroup/goodsGroup': { title: '课组' },
+  'pages/pageGoods/goodsApply/goodsApply': { title: '新品申请', ...white },
+  'pages/pageGoods/goodsFiles/goodsFiles': { title: '商品新增', ...white },
+  'pages/pageGoods/goodsFilesNew/combinationManage': { title: '成分商品' },
+  'pages/pageGoods/goodsFilesNew/goodsFilesNew': { title: '商品新增', ...white },
+  'pages/pageGoods/goodsFilesSuccess/goodsFilesSuccess': { title: '', ...white },
+  'pages/pageGoods/goodsMoreCodeSet/goodsMoreCodeSet': { title: '一品多码' },
+  'pages/pageGoods/goodsPackageSet/goodsPackageSet': { title: '组合商品' },
 }

@@ -1,12 +1,10 @@
 import type { DocumentLine } from '@/bll/product'
 import { isQuaden, isVarsen } from '@/common/edition'
 import { useBar, useOptions } from '@/common/wxp'
-import { ticketOf } from '@/kit/sheet/detail/ticket'
 import type { SheetFamily } from '@/kit/sheet/family'
-import { costPrices } from '@/kit/sheet/prices'
-import { changeSet, flatRecord, goodsFields, withoutDashes } from '@/kit/sheet/save'
-import StockLine from '@/kit/stock/StockLine.vue'
-import { stockTrade, writeStockLine } from '@/kit/stock/trade'
+import { changeSet, goodsFields, withoutDashes } from '@/kit/sheet/save'
+import { stockFamily } from '@/kit/stock/family'
+import { stockTrade } from '@/kit/stock/trade'
 import * as calls from '@/services/stockAdjustSheet'
 
 /** 1 brings goods into stock, 2 takes them out. */
@@ -37,7 +35,7 @@ const ways = {
 export function stockSheet(stockType: Way) {
   const { name, IO, ...older } = ways[stockType]
   const route = (screen: string) => `pages/pageStock/${screen}/${screen}?stockType=${stockType}`
-  return {
+  const family = stockFamily({
     code: 'SA',
     name: `${name}单`,
     routes: {
@@ -55,54 +53,50 @@ export function stockSheet(stockType: Way) {
       detail: `${name}单单据详情`,
       success: `${name}单成功页`,
     },
-    list: isVarsen()
-      ? {
-          load: (query) => calls.getStockAdjustSheetIndex({ ...query, IO }),
-          remove: calls.deleteStockAdjustSheet,
-          query: () => ({}),
-        }
-      : { load: older.list, remove: older.remove, query: () => ({}) },
-    lines: { ...stockTrade, filesGoods: true },
+    calls: {
+      list: (query) => calls.getStockAdjustSheetIndex({ ...query, IO }),
+      detail: calls.getStockAdjustSheetDetail,
+      add: calls.createStockAdjustSheet,
+      edit: calls.editStockAdjustSheet,
+      remove: calls.deleteStockAdjustSheet,
+      approve: calls.approveStockAdjustSheet,
+    },
+    lines: stockTrade,
+    own: ({ Reason = '', WarehouseId = 0 }) => ({ IO, Reason, WarehouseId }),
+    facts: (header) => [
+      { label: '业务单号', value: header.SheetNo },
+      { label: '门店', value: header.BranchName },
+      ...(isQuaden() ? [{ label: '仓库', value: header.WarehouseName }] : []),
+      ...(isVarsen() ? [{ label: '原因', value: reasonOf(header) }] : []),
+    ],
+  })
+  return isVarsen() ? family : { ...family, ...olderWays(family, older) }
+}
+
+/** The older back ends have calls of their own, and ask before they take out what isn't there. */
+function olderWays(
+  { detail }: SheetFamily<calls.StockHeader>,
+  { list, load, save, remove, approve }: Omit<(typeof ways)[Way], 'name' | 'IO'>,
+): Pick<SheetFamily<calls.StockHeader>, 'list' | 'saving' | 'detail'> {
+  return {
+    list: { load: list, remove },
     saving: {
-      load: isVarsen() ? calls.getStockAdjustSheetDetail : older.load,
-      add: isVarsen() ? calls.createStockAdjustSheet : older.save,
-      edit: isVarsen() ? calls.editStockAdjustSheet : older.save,
+      load,
+      add: save,
+      edit: save,
       record(draft) {
-        const { Memo, Reason = '', WarehouseId = 0, SheetNo } = draft.header
-        return isVarsen()
-          ? flatRecord(draft, { IO, Memo, Reason, WarehouseId }, writeStockLine)
-          : changeSet(
-              draft,
-              { Memo, Reason, ...(SheetNo && { SheetNo: withoutDashes(SheetNo) }) },
-              writeOlderLine,
-            )
+        const { Memo, Reason = '', SheetNo } = draft.header
+        const number = SheetNo && { SheetNo: withoutDashes(SheetNo) }
+        return changeSet(draft, { Memo, Reason, ...number }, writeOlderLine)
       },
     },
     detail: {
-      facts: (header) => [
-        { label: '业务单号', value: header.SheetNo },
-        { label: '门店', value: header.BranchName },
-        ...(isQuaden() ? [{ label: '仓库', value: header.WarehouseName }] : []),
-        ...(isVarsen() ? [{ label: '原因', value: reasonOf(header) }] : []),
-      ],
-      line: StockLine,
+      ...detail,
       approve: ({ Id, ModifiedCount, BranchId }, isConfirmed) =>
-        isVarsen()
-          ? calls.approveStockAdjustSheet({ Id, ModifiedCount })
-          : older.approve({ isCheck: isConfirmed ? 0 : 1, Id, ModifiedCount, BranchId }),
-      isWarning: ({ Code, Data }) =>
-        !isVarsen() && Code !== 0 && (Data as { Code?: number } | null)?.Code === 1,
-      ticket: (sheet) => ({
-        printData: { ...ticketOf('SA', sheet, costPrices()), orderType: `${name}单: ` },
-        templateVersion: 3,
-      }),
+        approve({ isCheck: isConfirmed ? 0 : 1, Id, ModifiedCount, BranchId }),
+      isWarning: ({ Code, Data }) => Code !== 0 && (Data as { Code?: number } | null)?.Code === 1,
     },
-    success: {
-      title: '提交成功',
-      facts: ({ BranchName }) => [{ label: '生效门店', value: BranchName }],
-      ways: ['detail', 'print', 'again'],
-    },
-  } satisfies SheetFamily<calls.StockHeader>
+  }
 }
 
 function writeOlderLine(line: DocumentLine) {

@@ -4,6 +4,7 @@ import { browserCredentials } from './credentials'
 import { browserDialogs } from './dialogs'
 import { browserAlbum, browserDocuments } from './downloads'
 import { browserHttp } from './http'
+import { browserPictures } from './pictures'
 import { browserRecorder } from './recorder'
 import { keyboardScanner } from './scanner'
 import { browserSharing } from './sharing'
@@ -29,6 +30,7 @@ export const browserPlatform: Platform = {
   recorder: browserRecorder,
   sharing: browserSharing,
   album: browserAlbum,
+  pictures: browserPictures,
   documents: browserDocuments,
 
   storage: {

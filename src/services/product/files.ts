@@ -1,8 +1,7 @@
 import { call, listCall, type PageAsk, type Sort } from '@/bll/call'
-import { createParams, type Params } from '@/bll/parameter'
-import { uploadFile } from '@/bll/upload'
+import type { Params } from '@/bll/parameter'
+import { pictureUpload } from '@/bll/pictureUpload'
 import type { Numeric } from '@/common/numberFormat'
-import type { ResponseEnvelope } from '@/common/records'
 import { formatImage } from './reshape'
 
 type YesNo = 'Y' | 'N'
@@ -71,8 +70,26 @@ export const getDefaultValues = call<void, unknown, { Item: Item; IsDirectAdjust
   dataVerify: { messageReplace: '查询商品默认值失败' },
 })
 
+/** Another package of a goods that has just been filed. */
+export interface PackageTwin {
+  /** The new goods is: 0 neither, 1 the small package, 2 the large one. */
+  ItemType: 0 | 1 | 2
+  Code?: string
+  Name?: string
+  UnitId?: number
+  UnitName?: string
+  SalePrice?: Numeric
+  /** Small packages in the large one. */
+  Qty?: number
+  IsExist?: boolean
+}
+
 /** The older back end's way to save a goods file, new or not; it answers the goods' id. */
-export const getSaveItemInfo = call<{ Item: Item; [price: string]: unknown }, number>({
+export const getSaveItemInfo = call<
+  { Item: Item; [price: string]: unknown },
+  number,
+  { info?: PackageTwin }
+>({
   name: '提交保存新建商品档案',
   key: 'getSaveItemInfo',
   older: 'qvtool/ClientQVTool/SaveItemInfo',
@@ -245,21 +262,8 @@ export const approveApplyItem = call<{ ItemIds: number[] }>({
   writes: true,
 })
 
-const goodsPicture = {
-  name: '上传商品图片',
-  key: 'uploadImage',
-  url: 'qvtool/ClientQVTool/UpLoadFile',
-}
-
 /** Sends a goods picture of the phone. The reply's `Path` is where the back end keeps it. */
-export async function uploadImage(
-  filePath: string,
-  onProgress?: Parameters<typeof uploadFile>[3],
-  params: Params = {},
-): Promise<(ResponseEnvelope & { Path: string }) | undefined> {
-  const request = await createParams(params, { Type: 0 })
-  if (!request) return undefined
-  const fields = { request: JSON.stringify(request) }
-  const { data } = await uploadFile(goodsPicture, filePath, fields, onProgress)
-  return JSON.parse(data)
-}
+export const uploadImage = pictureUpload<{ Path: string }>(
+  { name: '上传商品图片', key: 'uploadImage', url: 'qvtool/ClientQVTool/UpLoadFile' },
+  { Type: 0 },
+)

@@ -68,13 +68,19 @@ export async function getProductSelectItem(query: CountQuery, useCache?: boolean
   return reply
 }
 
-const searchStock = listCall<GoodsQuery, DocumentLine>({
+/** The search of a document that may hold goods of any kind. */
+export const stockSearch = (row: { name: string; key: string; newer: string }) =>
+  listCall<GoodsQuery, DocumentLine>({
+    ...row,
+    cacheTime: 3,
+    ask: (query) => ({ ...askNewer(query), ...ofAnyKind }),
+    answer: asLines,
+  })
+
+const searchStock = stockSearch({
   name: '出入库搜索商品',
   key: 'queryStockAdjustSheetProduct',
   newer: 'api/v1/stockadjust/sheet/sa/queryselectitem',
-  cacheTime: 3,
-  ask: (query) => ({ ...askNewer(query), ...ofAnyKind }),
-  answer: asLines,
 })
 
 /** For stock in, stock out and losses. */

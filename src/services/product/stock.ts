@@ -205,7 +205,7 @@ export interface ShelfLifeRow {
   }[]
 }
 
-export const getShelfLifeList = listCall<PageAsk & { Query?: string }, ShelfLifeRow>({
+export const getShelfLifeList = listCall<GoodsFilter & { Query?: string }, ShelfLifeRow>({
   name: '获取保质期预警列表',
   key: 'getShelfLifeList',
   older: 'qvtool/clientqvtool/GetShelfLifeWarningList',

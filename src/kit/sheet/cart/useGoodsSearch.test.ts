@@ -2,7 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { Cart, List, type DocumentLine } from '@/bll/product'
 import type { SheetTrade } from '../family'
-import { resetSession } from '@/common/session'
+import { pick } from '@/common/pick'
+import { resetSession, session } from '@/common/session'
+import { browserPlatform } from '@/platform/browser/browserPlatform'
+import { usePlatform } from '@/platform/platform'
 import { useGoodsSearch } from './useGoodsSearch'
 
 type Ask = SheetTrade['find']
@@ -18,21 +21,29 @@ const from = (first: number, count: number) =>
   Array.from({ length: count }, (_, index) => goods(first + index))
 const found = (rows: DocumentLine[]) => ({ Code: 0, Data: null, rows })
 
+vi.mock('@/common/pick', () => ({ pick: vi.fn() }))
+
+const modal = vi.fn(async () => true)
+usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
 beforeEach(resetSession)
 
 function setUp(...answers: Awaited<ReturnType<Ask>>[]) {
   const cart = reactive(new Cart())
   const ask = vi.fn<Ask>(async () => answers.shift())
   const take = vi.fn()
+  const trade: Pick<SheetTrade, 'find' | 'searchesAll' | 'filesGoods'> = {
+    find: ask,
+    filesGoods: true,
+  }
   const search = useGoodsSearch(
     { cart, list: reactive(new List()) },
-    { find: ask },
+    trade,
     { BranchId: 1, Memo: '' },
     take,
   )
   const shown = () =>
     search.list.searchGoods.map(({ ItemId, Qty }) => (Qty ? [ItemId, Qty] : ItemId))
-  return { cart, ask, take, search, shown }
+  return { cart, trade, ask, take, search, shown }
 }
 
 test('further pages add what is not shown yet, with the quantities of the cart', async () => {
@@ -71,6 +82,15 @@ test('a scan looks among all goods, but not for a code that the cart knows', asy
   expect([shown(), search.text.value]).toEqual([[7], ''])
 })
 
+test('text narrows a filter, or where all goods are searched, ends it', async () => {
+  const { trade, ask, search } = setUp(found([]), found([]), found([]))
+  await search.narrow({ CategoryIds: [1], BrandIds: [] })
+  await search.findTyped()
+  trade.searchesAll = true
+  await search.findTyped()
+  expect(ask.mock.calls.map(([{ CategoryIds }]) => CategoryIds)).toEqual([[1], [1], []])
+})
+
 test('an answer that comes too late changes nothing', async () => {
   const { cart, ask, take, search, shown } = setUp()
   cart.updateCartItem({ ...goods(5), Qty: 2 })
@@ -81,5 +101,24 @@ test('an answer that comes too late changes nothing', async () => {
   answer(found([goods(1)]))
   await slow
   expect(shown()).toEqual([[5, 2]])
+  expect(take).toHaveBeenCalledOnce()
+})
+
+test('a goods that is not on file can be filed on the way', async () => {
+  modal.mockClear()
+  const filed = { ItemId: 9, ItemCode: '6909', ItemName: '手工麻花', SalePrice: 9, PurcPrice: 6 }
+  vi.mocked(pick<'newGoods'>).mockResolvedValue(filed)
+  const { ask, take, search } = setUp(found([]), found([]), found([goods(9)]))
+  search.text.value = '手工麻花'
+  await search.find()
+  expect(modal).not.toHaveBeenCalled()
+
+  session.goodAddUse = true
+  await search.find()
+  expect(pick).toHaveBeenCalledWith('newGoods', { search: '手工麻花' })
+  expect(ask).toHaveBeenLastCalledWith(
+    expect.objectContaining({ Query: '6909', isPrecise: true }),
+    expect.anything(),
+  )
   expect(take).toHaveBeenCalledOnce()
 })

@@ -1,8 +1,10 @@
 import { computed, ref } from 'vue'
 import { handleNoneItemsByType } from '@/bll/noneItems'
 import type { DocumentLine } from '@/bll/product'
+import { pick } from '@/common/pick'
+import { session } from '@/common/session'
 import { usePagedList } from '@/common/usePagedList'
-import { showMessage } from '@/common/wxp'
+import { showMessage, showModal } from '@/common/wxp'
 import type { GoodsReply, SheetGoodsQuery, SheetHeader } from '@/services/sheetCalls'
 import type { SheetTrade } from '../family'
 import { cartLine } from './line'
@@ -12,7 +14,7 @@ type Conditions = Omit<SheetGoodsQuery, 'PageIndex' | 'PageSize'>
 
 export type GoodsSearch = ReturnType<typeof useGoodsSearch>
 
-const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
+export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
 
 /**
  * The goods that may go into a document: found by text, by category and brand, or by a scanned
@@ -20,7 +22,7 @@ const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] 
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
-  trade: Pick<SheetTrade<Header>, 'find' | 'refusal'>,
+  trade: Pick<SheetTrade<Header>, 'find' | 'refusal' | 'filesGoods' | 'searchesAll'>,
   header: Header,
   take: (row: DocumentLine) => unknown,
 ) {
@@ -54,8 +56,31 @@ export function useGoodsSearch<Header extends SheetHeader>(
     if (refusal) return showMessage(refusal)
     show(pages.rows.value.filter(fits))
     isFound.value = true
-    if (answer && answer.rows.length === 0) handleNoneItemsByType(answer, text.value)
-    await takeSingle()
+    const isUnknown = answer?.rows.length === 0 && handleNoneItemsByType(answer, text.value)
+    if (isUnknown) await offerFiling()
+    else await takeSingle()
+  }
+
+  /** The goods that has just been filed goes on into the document. */
+  async function offerFiling() {
+    const search = text.value.trim()
+    if (!trade.filesGoods || !session.goodAddUse || !search) return
+    if (!(await showModal({ content: '该商品未建档，是否立即建档？' }))) return
+    const filed = await pick('newGoods', { search })
+    if (!filed) return
+    text.value = filed.ItemCode
+    filter.value = allGoods()
+    await find(true)
+  }
+
+  function findTyped() {
+    if (trade.searchesAll) filter.value = allGoods()
+    return find()
+  }
+
+  function narrow(chosen: typeof filter.value) {
+    filter.value = chosen
+    return find()
   }
 
   /** A code that is in the cart already needs no search. */
@@ -83,9 +108,12 @@ export function useGoodsSearch<Header extends SheetHeader>(
     if (own !== latest) return
     // Goods that were added meanwhile push others onto the next page a second time.
     const shown = new Set(list.searchGoods.map(({ ItemId }) => ItemId))
-    const next = pages.rows.value.slice(known).filter((row) => !shown.has(row.ItemId) && fits(row))
-    list.searchGoods.push(...next.map((row) => cartLine(row)))
-    list.fillCount(cart.carts)
+    const further = pages.rows.value
+      .slice(known)
+      .filter((row) => !shown.has(row.ItemId) && fits(row))
+      .map((row) => cartLine(row))
+    list.fillCount(cart.carts, further)
+    list.searchGoods.push(...further)
   }
 
   const retry = () => (isFound.value ? loadMore() : find())
@@ -97,5 +125,5 @@ export function useGoodsSearch<Header extends SheetHeader>(
     return { isLoading, hasFailed: pages.hasFailed.value, isFinished, rowCount }
   })
 
-  return { text, filter, list, state, show, find, scan, loadMore, retry }
+  return { text, filter, list, state, show, find, findTyped, narrow, scan, loadMore, retry }
 }

@@ -14,8 +14,6 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
   'amount'
 > {
   lines: DocumentLine[]
-  /** Somebody had begun it and goes on: as it is, it has never been saved. */
-  isDraft?: true
 }
 
 /**

@@ -41,6 +41,8 @@ export function useSheetSaving<Header extends SheetHeader>(
   const record = (lines: DocumentLine[]) =>
     saving.record({ ...sheet, lines, amount: totalsOf(lines).totalPrice })
   const isMemoTooLong = ref(false)
+  /** What stays when the cart is left. Whoever lent it lines keeps them. */
+  const kept = isLent ? sheet.lines : [...sheet.stored]
 
   async function submit(goOn: GoOn) {
     if (cart.carts.length === 0) return showMessage(saving.words?.empty ?? '暂无商品，请先添加！')
@@ -74,8 +76,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     settled: async () => void (await running),
     /** Leaving would lose something that was entered. */
     hasChanges: () =>
-      !isRecognised &&
-      (sheet.isDraft || JSON.stringify(record(cart.carts)) !== JSON.stringify(record(sheet.lines))),
+      !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(kept)),
     leavingText: saving.words?.leaving,
     isMemoTooLong,
     /** Nobody has to give the lines up to get back to the form with the memo. */

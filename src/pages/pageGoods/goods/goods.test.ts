@@ -104,11 +104,11 @@ test('goods of a branch whose successor could not be loaded are no longer chosen
   await asked('请先选择需淘汰商品！')
   await hears()
 
-  const before = total()
   backend.trouble = {}
   await tap('重新加载')
   await vi.waitUntil(() => names().length > 0)
-  expect(total()).not.toBe(before)
+  const store = session.controlBranchs.find(({ Name }) => Name === '文三路店')
+  expect(backend.received.at(-1)?.params.SelectBranchId).toBe(store?.Id)
 })
 
 test('an order begins with the chosen goods at the prices they are bought at', async () => {

@@ -177,6 +177,7 @@ test.each<[string, () => Promise<void>, changes: boolean, asks: boolean]>([
   ['a new order with a line', openNew, true, true],
   ['a stored order', openStored, false, false],
   ['a changed order', openStored, true, true],
+  ['lines of another document', () => openNew({ lines: [recognised] }), false, true],
   ['recognised lines', () => openNew({ lines: [recognised], inputType: 'voice' }), true, false],
 ])('leaving %s', async (_, openCart, changes, asks) => {
   await loggedInBackend()

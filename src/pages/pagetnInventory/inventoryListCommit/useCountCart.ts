@@ -27,7 +27,7 @@ export function useCountCart() {
     businessType: 'varsen_inventory',
     cacheId: sheetId,
     read: () => begun && { ...begun, lines: cart?.cart.carts ?? begun.lines },
-    write: (draft) => (begun = draft && { ...draft, isDraft: true }),
+    write: (draft) => (begun = draft),
     isEmpty: (draft) => !draft?.lines.length,
   })
   const { sheet, hasFailed, retry } = useOpenedSheet(countSheet, begun)

@@ -1,0 +1,144 @@
+import { beforeEach, expect, test } from 'vitest'
+import { TenantType } from '@/common/enums'
+import { resetSession, session } from '@/common/session'
+import { firstFault, isCode, nameFaults } from './checks'
+import { componentFault } from './components'
+import { blankFile, fileFrom } from './file'
+import { goodsRecord, longRecord, olderRecord } from './record'
+import { grossMargin, limitPackFactor, limitPrice } from './rules'
+import { libraryGoods } from './sources'
+
+beforeEach(() => {
+  resetSession()
+  session.tenantType = TenantType.varsen
+})
+
+const faultOf = (Name: string) => firstFault(nameFaults({ ...blankFile(), Name }, '"\\"'))
+
+test.each([
+  ['可乐500ml（罐）', undefined],
+  ['可乐®', 'emoji'],
+  ['①号', 'emoji'],
+  ['可乐🥤', 'emoji'],
+  ['可乐"', '特殊字符'],
+  ['可\\乐', '特殊字符'],
+])('the name %s is refused for %s', (name, reason) => {
+  if (reason) expect(faultOf(name)).toContain(reason)
+  else expect(faultOf(name)).toBeUndefined()
+})
+
+test('codes are made of letters, digits, "-" and "_", which may not come first', () => {
+  expect(['6901', 'A-1_b', '-1', '_1', 'é', 'a b', ''].filter(isCode)).toEqual(['6901', 'A-1_b'])
+})
+
+test.each([
+  [1, 1500, 1500],
+  [2, 1500, '1000'],
+  [2, 999, 999],
+  [0, 1500, 1500],
+  [0, 123_456_789, '99999999'],
+  [2, '.', '.'],
+  [2, '', ''],
+])('with prompt way %d the price %s becomes %s', (way, price, limited) => {
+  session.sysSetting = {
+    PriceFormat: '',
+    QtyFormat: '',
+    AmountFormat: '',
+    Type: 'interna',
+    ItemPriceMaxValue: 1000,
+    PriceGreaterThanMaxValuePromptWay: way,
+  }
+  expect(limitPrice(price)).toBe(limited)
+})
+
+test('margins and pack factors', () => {
+  const margin = (SalePrice: string, PurcPrice: string) => grossMargin({ SalePrice, PurcPrice })
+  expect([margin('10', '8'), margin('0', '8'), margin('.', '8')]).toEqual(['20.00', '0', ''])
+  expect(['', '0', '2.50', '123456'].map(limitPackFactor)).toEqual(['1', '1', 2.5, '99999.99'])
+})
+
+test('a stored goods goes back as it came', () => {
+  const stored = {
+    Id: 7,
+    Code: '690',
+    Name: '可乐',
+    BusinessWay: '3',
+    JointRate: 12.5,
+    DeductType: 'R',
+    DeductValue: 0.125,
+    SaleTax: 0.13,
+    UnifiedWay: 2,
+    AllowGive: false,
+    IsScore: 'Y',
+    VipPrice5: 3,
+  }
+  const file = fileFrom({ ...stored, PurchaseTax: 0 })
+  expect(file.DeductValue).toBe(12.5)
+  const record = goodsRecord(file, false)
+  expect(record).toMatchObject({ ...stored, BusinessWay: 3, IsScore: true })
+  expect(record).not.toHaveProperty('StockQty')
+  expect(record).not.toHaveProperty('PurchaseTax')
+})
+
+test('what a record is sent with', () => {
+  const Name = ` ${'长'.repeat(40)} `
+  const file = { ...blankFile(), Name, ScoreValue: '-5', UnitId: '', CategoryId: '3' }
+  expect(goodsRecord({ ...file, StockQty: '4' }, true)).toMatchObject({
+    Name: Name.trim(),
+    ShortName: '长'.repeat(32),
+    ScoreValue: 5,
+    UnitId: null,
+    CategoryId: 3,
+    DeductValue: 0,
+    StockQty: 4,
+  })
+  expect(longRecord(file, false)).toMatchObject({ DeductValue: null, ProductionDate: null })
+
+  session.tenantType = TenantType.dalvo
+  const wholesale = { ...file, TradePrice: '8' }
+  expect(goodsRecord(wholesale, false).SalePrice).toBe('8')
+  expect(goodsRecord({ ...wholesale, Id: 1 }, false).SalePrice).toBe('0')
+
+  session.tenantType = TenantType.rt
+  const { Item, ...beside } = olderRecord({ ...file, VendorId: 3, JointRate: '5' }, false)
+  expect(Item).toMatchObject({ Name, vendorId: 3, JointRate: '5.00', ProductionDate: '' })
+  expect(Object.keys(Item)).not.toContain('VipPrice2')
+  expect(beside).toMatchObject({ VipPrice2: '0', TradePrice5: '0' })
+})
+
+test('where the library knows nothing better, the defaults hold', () => {
+  const defaults = { CategoryId: 3, CategoryName: '饮料', BrandId: 1, UnitId: 5, VendorId: 9 }
+  const found = { Id: 99, CategoryId: 1, CategoryName: '未分类', BrandId: 4, BrandName: '山野' }
+  expect(libraryGoods({ ...found, VendorName: '自采供应商', VendorId: 1 }, defaults)).toMatchObject(
+    {
+      CategoryId: 3,
+      CategoryName: '饮料',
+      BrandId: 4,
+      UnitId: 5,
+      VendorId: 9,
+    },
+  )
+  expect(libraryGoods({ Name: '可乐' }, defaults)).toMatchObject({ CategoryId: 0, BrandId: 0 })
+})
+
+const line = (Qty: string, ConversionRetio = '0') => ({
+  ItemId: 1,
+  ItemCode: '1',
+  ItemName: '',
+  Qty,
+  ConversionRetio,
+})
+
+test.each([
+  ['P', [line('2'), line('0')], '明细商品数量不能为0'],
+  ['P', [line('abc')], '明细商品数量不能为0'],
+  ['Z', [line('2')], '自动转货类型的成份商品，数量必须为1'],
+  ['W', [line('0'), line('0')], '按个销售只允许设置单个明细商品'],
+  ['M', [line('0', '100'), line('0')], '生成率不能为0'],
+  ['M', [line('0', '50'), line('0', '40')], '生成率总和必须为100'],
+  ['M', [line('0', '28.6'), line('0', '35.7'), line('0', '35.7')], undefined],
+  ['M', [], undefined],
+  ['W', [line('0')], undefined],
+])('components of kind %s: %j', (kind, lines, fault) => {
+  expect(componentFault(kind, lines)).toBe(fault)
+})

@@ -1,0 +1,30 @@
+import type { RecognisedGoods } from '@/common/pickers'
+import type { GoodsFile, StoredGoods } from './file'
+import { changeBusinessWay, mnemonicOf } from './rules'
+
+/** A recognised goods, and where it is to go. */
+export interface Recognition {
+  goods: RecognisedGoods
+  isSpoken: boolean
+  /** The supplier of the document that it belongs to. */
+  supplier?: Pick<GoodsFile, 'VendorId' | 'VendorName'>
+}
+
+/** Fills in what was recognised of a new goods. */
+export function takeRecognised(file: GoodsFile, { goods, isSpoken, supplier }: Recognition) {
+  const { ItemCode, ItemName, UnitId, UnitName } = goods
+  Object.assign(file, { Code: ItemCode, Name: ItemName, Mnemonic: mnemonicOf(ItemName) })
+  if (supplier) {
+    Object.assign(file, supplier, { PurcPrice: goods.Price || '0' })
+    changeBusinessWay(file, Number(goods.BusinessWay) || 0)
+    return
+  }
+  if (isSpoken) file.MeasureFlag = 'Z'
+  else Object.assign(file, told(goods))
+  if (UnitId) Object.assign(file, { UnitId, UnitName })
+}
+
+function told({ SalePrice, PurcPrice, Specification }: RecognisedGoods): StoredGoods {
+  const fields = Object.entries({ SalePrice, PurcPrice, Specification })
+  return Object.fromEntries(fields.filter(([, value]) => value))
+}

@@ -1,0 +1,29 @@
+import type { Choice } from '@/common/pickers'
+
+/** One row of a long form, as its table tells it. */
+export interface FormRow<Field extends string> {
+  label: string
+  /** What is entered here, by its name in the record. */
+  field?: Field
+  /**
+   * "number" takes whole numbers and "digit" decimals; in a "price" the first key replaces the old
+   * value. A "tap" row shows `text` and calls `tap`, such as one whose value a picker answers.
+   */
+  kind?: 'text' | 'number' | 'digit' | 'price' | 'list' | 'switch' | 'day' | 'tap'
+  /** Where the placeholder isn't "请输入" or "请选择" with the label. */
+  placeholder?: string
+  maxlength?: number
+  /** The least number that is taken; 0 unless given. */
+  min?: number
+  list?: Choice[]
+  text?: string
+  tap?: () => void
+  /** Set for an input whose `tap` opens and closes further rows. */
+  isOpen?: boolean
+  /** Shown beneath. */
+  note?: string
+  isRequired?: boolean
+  isLocked?: boolean
+  /** False takes the row away. */
+  isShown?: boolean
+}

@@ -1,0 +1,57 @@
+import type { GoodsFile } from '@/bll/goodsFile/file'
+import type { NewGoods } from '@/common/pickers'
+import { open, redirect } from '@/common/wxp'
+import { measureFlags, nameIn } from '@/services/product/goodsTypes'
+
+export const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
+const SUCCESS = 'pages/pageGoods/goodsFilesSuccess/goodsFilesSuccess'
+
+/** What the success screen tells of a new goods. */
+export interface GoodsSaveSummary {
+  Id: number
+  ItemCode: string
+  Name: string
+  Mnemonic: string
+  CategoryName: string
+  SalePrice: number
+  WholesaleData: number
+  MeasureName: string
+  UnitName: string
+  VendorName: string
+  StockQty: number
+}
+
+const summaryOf = (file: GoodsFile, Id: number): GoodsSaveSummary => ({
+  Id,
+  ItemCode: file.Code,
+  Name: file.Name,
+  Mnemonic: file.Mnemonic,
+  CategoryName: file.CategoryName,
+  SalePrice: Number(file.SalePrice),
+  WholesaleData: Number(file.TradePrice),
+  MeasureName: nameIn(measureFlags, file.MeasureFlag),
+  UnitName: file.UnitName,
+  VendorName: file.VendorName,
+  StockQty: Number(file.StockQty) || 0,
+})
+
+/** A copy's editor is done with; the other one stays beneath, ready for the next goods. */
+export function showSaved(file: GoodsFile, id: number, isCopy: boolean) {
+  const show = isCopy ? redirect : open
+  show(SUCCESS, { params: summaryOf(file, id), tag: 0 })
+}
+
+/** What a document gets back that had a goods filed. */
+export const newGoodsOf = (file: GoodsFile, ItemId: number): NewGoods => ({
+  ItemId,
+  ItemCode: file.Code,
+  ItemName: file.Name,
+  SalePrice: Number(file.SalePrice),
+  PurcPrice: Number(file.PurcPrice) || 0,
+})
+
+/** A goods that costs nothing spoils the margins, unless its supplier sells it here himself. */
+export const asksAboutCost = ({ PurcPrice, BusinessWay }: GoodsFile) =>
+  Number(PurcPrice) === 0 && BusinessWay !== 2
+
+export const COST_QUESTION = '当前商品进价为0，将会造成毛利异常，是否继续保存？'

@@ -1,0 +1,93 @@
+import { reactive } from 'vue'
+import { fileFrom, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
+import { mnemonicOf } from '@/bll/goodsFile/rules'
+import { freeCode, freeSelfCode, lastDigits, noSettings } from '@/bll/goodsFile/settings'
+import { isOnlyQuaden, isVarsen } from '@/common/edition'
+import { pick } from '@/common/pick'
+import { succeeded } from '@/common/succeeded'
+import { usePicture } from '@/kit/form/usePicture'
+import { uploadItemStyleImg } from '@/services/itemStyle'
+import { getGoodSettingsNew, uploadImage } from '@/services/product'
+
+const pickers = {
+  Unit: 'goodsUnit',
+  Category: 'goodsCategory',
+  Brand: 'goodsBrand',
+  ProductGroup: 'goodsGroup',
+} as const
+
+/** A goods file on a form: the record, and what buttons and pickers fill in. */
+export function useGoodsFile(blank: GoodsFile) {
+  const file = reactive(blank)
+  const settings = reactive(noSettings())
+  const picture = usePicture(sendPicture, (path) => (file.ImagePath = path))
+
+  /** Replaces everything that stands on the form. */
+  function load(stored: StoredGoods, base: GoodsFile) {
+    // A picture that is still going up belongs to the goods before.
+    picture.stop()
+    Object.assign(file, fileFrom(stored, base))
+  }
+
+  /** What was entered, with what follows from it. */
+  function change(field: keyof GoodsFile, value: unknown) {
+    Object.assign(file, { [field]: value })
+    if (field === 'Name') file.Mnemonic = mnemonicOf(file.Name)
+    if (field === 'DeductType') file.DeductValue = ''
+    if (field === 'SalePrice' && settings.isVipPriceFollowing && value !== '') {
+      file.VipPrice = file.SalePrice
+    }
+  }
+
+  async function choose(part: keyof typeof pickers) {
+    const canCheckEveryItem = part === 'Category' ? await mayChooseAnyCategory() : undefined
+    if (canCheckEveryItem === null) return
+    const [id, name, code] = [`${part}Id`, `${part}Name`, `${part}Code`] as const
+    const current = { Id: file[id], Name: file[name] }
+    const choice = await pick(pickers[part], { current, canCheckEveryItem })
+    if (!choice) return
+    Object.assign(file, { [id]: choice.Id, [name]: choice.Name })
+    if (code in file) Object.assign(file, { [code]: choice.Code ?? '' })
+  }
+
+  async function generateCode() {
+    file.Code = (await freeCode(file)) ?? file.Code
+  }
+
+  function followCode() {
+    if (settings.selfCodeDigits !== undefined) {
+      file.SelfCode = lastDigits(file.Code, settings.selfCodeDigits)
+    }
+  }
+
+  async function generateSelfCode() {
+    if (settings.selfCodeDigits === undefined) {
+      file.SelfCode = (await freeSelfCode(file)) ?? file.SelfCode
+    } else followCode()
+  }
+
+  return {
+    file,
+    settings,
+    picture,
+    load,
+    change,
+    choose,
+    generateCode,
+    generateSelfCode,
+    /** Where the self code is made of the code's last digits. */
+    followCode,
+  }
+}
+
+async function sendPicture(...[path, onProgress]: Parameters<Parameters<typeof usePicture>[0]>) {
+  if (isVarsen()) return (await uploadItemStyleImg(path, onProgress))?.Data
+  return (await uploadImage(path, onProgress))?.Path
+}
+
+/** Null when the settings, which decide this in one edition, can't be read. */
+async function mayChooseAnyCategory(): Promise<boolean | undefined | null> {
+  if (!isOnlyQuaden()) return undefined
+  const reply = await getGoodSettingsNew(undefined, true).catch(() => undefined)
+  return succeeded(reply) ? reply.Data.BasicSetting.MustFinalCategory !== 'Y' : null
+}

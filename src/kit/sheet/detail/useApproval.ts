@@ -1,0 +1,22 @@
+import { onlyApply } from '@/common/adapter'
+import { open, showModal, topScreen, useScreen } from '@/common/wxp'
+import type { SheetHeader } from '@/services/sheetCalls'
+import type { SheetFamily } from '../family'
+import type { useStoredSheet } from './useStoredSheet'
+
+/** Asks, approves the document, and goes on to where its family leads from there. */
+export function useApproval<Header extends SheetHeader>(
+  { routes, detail }: Pick<SheetFamily<Header>, 'routes' | 'detail'>,
+  { sheet, approve }: Pick<ReturnType<typeof useStoredSheet<Header>>, 'sheet' | 'approve'>,
+) {
+  const screen = useScreen()
+  return async () => {
+    if (!(await showModal({ content: '确认审核？' }))) return
+    await onlyApply(async () => {
+      if (!(await approve()) || !sheet.value) return
+      detail.approved?.(sheet.value)
+      const { success } = routes
+      if (success && topScreen() === screen) open(success, { type: 'approve', sheet: sheet.value })
+    })
+  }
+}

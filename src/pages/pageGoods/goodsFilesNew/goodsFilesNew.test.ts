@@ -1,0 +1,204 @@
+import { nextTick } from 'vue'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../../backend/server'
+import { loggedInBackend } from '../../../../backend/testing'
+import { pick } from '@/common/pick'
+import { pickerRoutes } from '@/common/pickers'
+import { open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
+import { enter, shown } from '@/kit/form/testing'
+import { getOperatorGrant } from '@/pagebm/operatorGrant'
+import { usePlatform } from '@/platform/platform'
+import { queryItemDetailByItemCode } from '@/services/product'
+import SupplierType from '../../supplierType/supplierType.vue'
+import GoodsFilesSuccess from '../goodsFilesSuccess/goodsFilesSuccess.vue'
+import { isOn, isToasted, modal, press, runScreens, told, valueOf } from '../testing'
+import GoodsFilesNew from './goodsFilesNew.vue'
+
+const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
+const SUCCESS = 'pages/pageGoods/goodsFilesSuccess/goodsFilesSuccess'
+const TEA = '6970000000012'
+const WATER = '6901000001001'
+let backend: Backend
+/** What the terminal's scanner reports. */
+let read: (code: string) => void = () => undefined
+
+beforeAll(() => {
+  runScreens({
+    [EDITOR]: GoodsFilesNew,
+    [SUCCESS]: GoodsFilesSuccess,
+    [pickerRoutes.supplier]: SupplierType,
+  })
+  const listen = (heard: (code: string) => void) => {
+    read = heard
+    return () => undefined
+  }
+  usePlatform({ scanner: { listen } })
+})
+
+beforeEach(async () => {
+  relaunch('pages/home/home')
+  backend = await loggedInBackend()
+  await getOperatorGrant()
+  modal.mockClear()
+})
+
+async function openEditor(options: Options = {}, title = '商品新增') {
+  open(EDITOR, options)
+  await shown(title)
+  await vi.waitUntil(() => valueOf('单位') !== '请选择单位')
+}
+
+const onFile = async (Code: string) => (await queryItemDetailByItemCode({ Code }))?.ItemData
+
+const sent = (path: string) => backend.received.findLast((call) => call.path.endsWith(path))?.params
+
+async function chooseSupplier(name: string) {
+  await press('请选择供应商')
+  await vi.waitUntil(() => document.querySelectorAll('.list button').length > 0)
+  await press(name)
+  await press('确定')
+  await vi.waitUntil(() => valueOf('供应商') === name)
+}
+
+test('a goods that the library knows is filed, and the editor is ready for the next one', async () => {
+  await openEditor()
+  await enter('货号', '4711')
+  // The scanner takes a moment to start.
+  await pause(60)
+  read(TEA)
+  await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
+  expect([valueOf('货号'), valueOf('助记码'), valueOf('毛利率（%）')]).toEqual([
+    TEA,
+    'SYFMYZC',
+    '33.51',
+  ])
+  await enter('品名', ' 柚子茶 ')
+  await enter('售价', '20')
+  await chooseSupplier('宁波晨光食品批发有限公司')
+  await enter('进价', '0')
+  await press('保存')
+  await isOn(SUCCESS)
+  expect(await told()).toEqual(['当前商品进价为0，将会造成毛利异常，是否继续保存？'])
+  expect(await onFile(TEA)).toMatchObject({
+    Name: '柚子茶',
+    Mnemonic: 'YZC',
+    SalePrice: 20,
+    VipPrice: 20,
+    VendorName: '宁波晨光食品批发有限公司',
+    ProductGroupName: '食品课',
+  })
+
+  await press('新增商品')
+  await isOn(EDITOR)
+  expect([valueOf('货号'), valueOf('品名'), valueOf('售价')]).toEqual(['', '', '0'])
+})
+
+test('nothing is saved while something is missing, or a price is no number', async () => {
+  await openEditor()
+  await press('保存')
+  expect(await told()).toEqual(['商品货号字段是必需的，请填写'])
+  await enter('售价', '.')
+  await press('保存')
+  await isToasted('售价只能输入数字')
+})
+
+test('a copy keeps all but names and codes', async () => {
+  await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER, StockQty: 7 } })
+  await vi.waitUntil(() => valueOf('规格') === '350ml')
+  expect(['货号', '自编码', '品名', '助记码'].map(valueOf)).toEqual(['', '', '', ''])
+  expect([valueOf('售价'), valueOf('库存数量')]).toEqual(['2', '7'])
+  await press('更多属性')
+  await press('删除当前商品')
+  expect(await told()).toEqual(['请先保存或进入编辑后的商品'])
+  await enter('货号', 'copy-1')
+  await enter('品名', '矿泉水礼盒')
+  await press('保存')
+  await isOn(SUCCESS)
+  expect(await onFile('copy-1')).toMatchObject({ StockQty: 7, SalePrice: 2 })
+})
+
+test('an edited goods is saved under its id, and a code that is not on file is added', async () => {
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  await enter('售价', '2.5')
+  await press('保存')
+  await isOn('pages/home/home')
+  expect(await told()).toEqual(['保存成功'])
+  expect(await onFile(WATER)).toMatchObject({ Id: 1, SalePrice: 2.5 })
+
+  await openEditor({ code: TEA })
+  expect([valueOf('货号'), valueOf('品名')]).toEqual([TEA, '山野蜂蜜柚子茶480g'])
+})
+
+test('a goods whose record could not be loaded cannot be saved', async () => {
+  backend.trouble = { status: 400, path: 'api/v1/item/1' }
+  open(EDITOR, { code: WATER, id: 1 })
+  await shown('商品加载失败')
+  backend.trouble = {}
+  await press('重新加载')
+  await vi.waitUntil(() => document.body.textContent.includes('复制新增'))
+  expect(valueOf('货号')).toBe(WATER)
+})
+
+test('a document gets the goods back that it had filed', async () => {
+  const item = { ItemCode: '777', ItemName: '手工麻花', Price: 6, BusinessWay: 2 }
+  const supplier = { VendorId: 3, VendorName: '宁波晨光食品批发有限公司' }
+  const answer = pick('newGoods', { from: 'OCRItemAdd', isSheetItemAdd: true, item, ...supplier })
+  await shown('经营方式: 联营')
+  expect([valueOf('进价'), valueOf('供应商')]).toEqual(['6', supplier.VendorName])
+  await enter('售价', '9.9')
+  await enter('扣率%', '120')
+  await press('保存')
+  expect(await told()).toEqual(['扣率必须介于0~100之间'])
+  await enter('扣率%', '12')
+  await press('保存')
+  expect(await answer).toMatchObject({ ItemCode: '777', ItemName: '手工麻花', PurcPrice: 6 })
+  // Such goods have no stock to be kept within limits.
+  expect(sent('createv2')).toMatchObject({ BusinessWay: 2, UpperStock: 0, JointRate: 12 })
+})
+
+test('a picture belongs to the goods that it was chosen for', async () => {
+  let finish: (body: string) => void = () => undefined
+  const upload = () => ({
+    answer: new Promise<{ status: number; body: string }>((resolve) => {
+      finish = (body) => resolve({ status: 200, body })
+    }),
+    abort: () => undefined,
+  })
+  const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic' }])
+  usePlatform({ pictures: { choose, compress: async (path) => path } })
+  const { platform } = await import('@/common/wxp')
+  usePlatform({ http: { ...platform.http, upload } })
+  const picture = () => document.querySelector('.picture-field img')?.getAttribute('src')
+
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  const stored = picture()
+  const chooseAnother = async () => {
+    document.querySelector<HTMLElement>('.picture-field button')?.click()
+    await vi.waitFor(() => expect(choose).toHaveBeenCalled())
+    await nextTick()
+  }
+  await chooseAnother()
+  expect(await told()).toEqual(['图片必须是png或者jpg格式'])
+  choose.mockResolvedValue([{ path: 'blob:1', type: 'image/png' }])
+  await chooseAnother()
+  await vi.waitUntil(() => picture() === 'blob:1')
+  await press('保存')
+  expect(sent('editv2')).toBeUndefined()
+  finish('{"Code":1}')
+  await vi.waitUntil(() => picture() === stored)
+  await chooseAnother()
+  await vi.waitUntil(() => picture() === 'blob:1')
+  finish('{"Code":0,"Data":"/new.png"}')
+  await vi.waitUntil(() => picture() === '/new.png')
+})
+
+test.each([
+  ['80001.80001.1001.6901000001001', EDITOR],
+  ['x#80001#1003#6901000001001', 'pages/login/login'],
+])('the code on a shelf %s leads to %s', async (scene, route) => {
+  open(EDITOR, { scene })
+  await isOn(route)
+  if (route !== EDITOR) {
+    expect(topScreen()?.options).toMatchObject({ OperatorCode: '1003', ItemCode: WATER })
+  } else await shown('商品编辑')
+})

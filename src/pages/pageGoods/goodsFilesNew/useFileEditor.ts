@@ -1,0 +1,108 @@
+import { computed, watchEffect } from 'vue'
+import { firstFault } from '@/bll/goodsFile/checks'
+import { NO_CODE } from '@/bll/goodsFile/file'
+import { goodsRecord, withSalePrice } from '@/bll/goodsFile/record'
+import { addPoint } from '@/bll/usagePoint'
+import { eventEmit } from '@/common/broadcast'
+import { isQuaden, isSolvane, isZB } from '@/common/edition'
+import { usePicker } from '@/common/pick'
+import { session } from '@/common/session'
+import { succeeded } from '@/common/succeeded'
+import {
+  back,
+  exposeOperations,
+  redirect,
+  showMessage,
+  showModal,
+  showToast,
+  useBar,
+  useOptions,
+} from '@/common/wxp'
+import { useSave } from '@/kit/form/useSave'
+import { openingOf, type EditorOptions } from '@/kit/goodsFile/opening'
+import { asksAboutCost, COST_QUESTION, EDITOR, newGoodsOf, showSaved } from '@/kit/goodsFile/saved'
+import { mayAddGoods } from '@/pagebm/modules'
+import { createItemInfo, editItemInfo } from '@/services/product'
+import { basicFaults, moreFaults } from './fileFaults'
+import { useFileRecord } from './useFileRecord'
+
+export type FileEditor = ReturnType<typeof useFileEditor>
+
+/** The editor of one goods file, whose record both tabs share. */
+export function useFileEditor() {
+  const opening = openingOf(useOptions<EditorOptions>())
+  const { answer } = usePicker<'newGoods'>()
+  const bar = useBar()
+  const record = useFileRecord(opening)
+  const { file, picture, mode, isEditing, source, state, startAnew } = record
+
+  const isReadOnly = isQuaden() && !isZB()
+  const mayEdit = session.itemEditAuthority && !isReadOnly
+  const maySave = computed(() => {
+    if (isEditing.value) return mayEdit
+    // Whoever came to edit a goods that isn't on file hasn't been asked for this right yet.
+    return !isReadOnly && (opening.mode !== 'edit' || mayAddGoods())
+  })
+
+  watchEffect(() => {
+    const title = isEditing.value ? '商品编辑' : '商品新增'
+    bar.title = [title, session.branchName].filter(Boolean).join('-')
+  })
+  addPoint(isEditing.value ? '商品档案-编辑' : '商品档案-新增')
+
+  function getBackData() {
+    mode.value = 'add'
+    startAnew()
+  }
+  exposeOperations({ getBackData })
+
+  const save = useSave(async () => {
+    if (state.value !== 'loaded') return
+    if (picture.isUploading.value) return showToast('图片正在上传，请稍候再保存')
+    const isNoCode = isEditing.value && source.value?.code === NO_CODE
+    const fault = isNoCode
+      ? '无码商品不允许编辑'
+      : firstFault([...basicFaults(file), ...moreFaults(file)])
+    if (fault) return showMessage(fault)
+    if (asksAboutCost(file) && !(await showModal({ content: COST_QUESTION }))) return
+    const withStock = mode.value === 'copyAdd' || (mode.value === 'add' && isSolvane())
+    const goods = goodsRecord(file, withStock)
+    // The request layer has told of an exception.
+    if (isEditing.value) {
+      const reply = await editItemInfo(goods).catch(() => undefined)
+      if (succeeded(reply, '请求失败')) await finishEdit()
+      return
+    }
+    const reply = await createItemInfo(goods).catch(() => undefined)
+    if (succeeded(reply, '请求失败')) finishNew(reply.Data.ItemId)
+  })
+
+  async function finishEdit() {
+    eventEmit('updateSalePrice')
+    await showMessage('保存成功')
+    back()
+  }
+
+  function finishNew(id: number) {
+    const saved = withSalePrice(file)
+    if (opening.isAwaited) return answer(newGoodsOf(saved, id))
+    const isCopy = mode.value === 'copyAdd'
+    getBackData()
+    showSaved(saved, id, isCopy)
+  }
+
+  function copyAndAdd() {
+    const item = { ItemCode: file.Code, StockQty: Number(file.StockQty) || 0 }
+    redirect(EDITOR, { from: 'copyAndAdd', item })
+  }
+
+  return {
+    ...record,
+    isFromShelf: opening.isFromShelf,
+    isReadOnly,
+    mayEdit,
+    maySave,
+    save,
+    copyAndAdd,
+  }
+}

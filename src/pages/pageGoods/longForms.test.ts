@@ -1,0 +1,134 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../backend/server'
+import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { pick } from '@/common/pick'
+import { pickerRoutes } from '@/common/pickers'
+import { open, relaunch, topScreen } from '@/common/wxp'
+import { enter, shown } from '@/kit/form/testing'
+import { PACKAGES } from '@/kit/goodsFile/packageOffer'
+import { getOperatorGrant } from '@/pagebm/operatorGrant'
+import { queryItemDetailByItemCode } from '@/services/product'
+import GoodsApply from './goodsApply/goodsApply.vue'
+import GoodsFiles from './goodsFiles/goodsFiles.vue'
+import GoodsType from './goodsType/goodsType.vue'
+import { isOn, modal, press, runScreens, told, valueOf } from './testing'
+
+const APPLICATION = 'pages/pageGoods/goodsApply/goodsApply'
+const LONG_EDITOR = 'pages/pageGoods/goodsFiles/goodsFiles'
+const TEA = '6970000000012'
+const WATER = '6901000001001'
+let backend: Backend
+
+beforeAll(() =>
+  runScreens({
+    [APPLICATION]: GoodsApply,
+    [LONG_EDITOR]: GoodsFiles,
+    [pickerRoutes.goodsCategory]: GoodsType,
+  }),
+)
+
+beforeEach(() => relaunch('pages/home/home'))
+
+async function logIn(edition: keyof typeof tenants) {
+  backend = await loggedInBackend(edition)
+  await getOperatorGrant()
+  modal.mockClear()
+}
+
+const sent = (path: string) => backend.received.findLast((call) => call.path.endsWith(path))?.params
+
+async function openNew(route: string, title: string) {
+  open(route)
+  await shown(title)
+  await vi.waitUntil(() => valueOf('单位') === '瓶')
+}
+
+/** Fills a new goods in as far as the library doesn't. */
+async function fillIn(code = TEA) {
+  await enter('货号', code)
+  await enter('商品名称', '柚子茶')
+  await enter('售价', '20')
+  await enter('进价', '12')
+}
+
+test('a sale price follows a typed margin, and the margin follows typed prices', async () => {
+  await logIn('varsen')
+  await openNew(APPLICATION, '新品申请新增-总部')
+  await enter('进价', '8')
+  await enter('毛利率（%）', '20')
+  expect([valueOf('售价'), valueOf('毛利率（%）')]).toEqual(['10.00', '20.00'])
+  await enter('毛利率（%）', '120')
+  expect(await told()).toEqual(['毛利率不能超过100%'])
+  expect([valueOf('售价'), valueOf('毛利率（%）')]).toEqual(['10.00', '20.00'])
+  await enter('售价', '16')
+  expect(valueOf('毛利率（%）')).toBe('50.00')
+})
+
+test('a branch applies for a goods', async () => {
+  await logIn('varsen')
+  await openNew(APPLICATION, '新品申请新增-总部')
+  await fillIn()
+  await press('价格扩展选项')
+  await enter('进项税率', '13')
+  await press('保存')
+  expect(await told()).toEqual(['进项税率必须介于0~1之间'])
+  await enter('进项税率', '0.13')
+  await press('保存')
+  await vi.waitUntil(() => valueOf('商品名称') === '')
+  // A lowest price of 0 lies below the purchase price.
+  expect(await told()).toEqual(['最低售价小于进货价，是否继续保存？', '保存成功'])
+  const record = sent('ItemPrev/create')
+  expect(record).toMatchObject({ Code: TEA, PurchaseTax: '0.13', SaleTax: '0', StockQty: 0 })
+  expect(record).not.toHaveProperty('Id')
+})
+
+test('the head office corrects an application, and its list hears of it', async () => {
+  await logIn('varsen')
+  const Code = '6980000000026'
+  const answer = pick('goodsApplication', { code: Code, id: 2 })
+  await vi.waitUntil(() => valueOf('商品名称') === '手工麻花250g')
+  await enter('商品名称', '手工麻花300g')
+  await press('保存')
+  expect(await answer).toMatchObject({ ItemId: 2, Name: '手工麻花300g', Code })
+})
+
+test('a goods that is on file already is not filed a second time', async () => {
+  await logIn('varsen')
+  await openNew(LONG_EDITOR, '商品新增')
+  const search = document.querySelector<HTMLInputElement>('input[type=search]')
+  if (search) search.value = WATER
+  search?.dispatchEvent(new Event('input'))
+  await press('查找')
+  await shown('商品已存在')
+  expect(valueOf('商品名称')).toBe('')
+  await press('确定')
+  await isOn('pages/pageGoods/goodsFilesNew/goodsFilesNew')
+  expect(topScreen()?.options).toMatchObject({ code: WATER, id: 1 })
+})
+
+test('the older back end offers to bind a new goods with its package twin', async () => {
+  await logIn('rt')
+  await openNew(LONG_EDITOR, '商品新增')
+  await fillIn()
+  await press('保存')
+  expect(await told()).toEqual(['商品类别字段是必需的，请选择'])
+  await press('请选择商品类别')
+  await vi.waitUntil(() => document.querySelectorAll('.list button').length > 0)
+  await press('确定')
+  await press('保存')
+  await isOn(PACKAGES)
+  expect(await told()).toEqual(['存在大包装商品'])
+  const largeCode = '16970000000019'
+  expect(topScreen()?.options.data).toMatchObject({ smallCode: TEA, largeCode, qty: 12 })
+
+  open(LONG_EDITOR, { code: WATER })
+  await shown('商品编辑')
+  await vi.waitUntil(() => valueOf('货号') === WATER)
+  await enter('售价', '3')
+  await press('保存')
+  expect(await told()).toEqual(['保存成功'])
+  // An edit stays open.
+  await shown('商品编辑')
+  const { ItemData } = (await queryItemDetailByItemCode({ Code: WATER })) ?? {}
+  expect(ItemData).toMatchObject({ Id: 1, SalePrice: 3, Name: '清源天然矿泉水原味350ml' })
+})

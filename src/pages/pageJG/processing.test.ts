@@ -1,0 +1,112 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { goodsOf } from '../../../backend/goods'
+import { loggedInBackend } from '../../../backend/testing'
+import { session } from '@/common/session'
+import { isAsking, relaunch } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import JGOrderCommit from './JGOrderCommit/JGOrderCommit.vue'
+import JGOrderDetail from './JGOrderDetail/JGOrderDetail.vue'
+import { processing } from './processing'
+
+const { routes } = processing
+const { modal } = runScreens({
+  [routes.cart]: JGOrderCommit,
+  [routes.detail]: JGOrderDetail,
+  [routes.success]: undefined,
+})
+
+beforeEach(() => {
+  modal.mockClear()
+  vi.useFakeTimers({ toFake: ['Date'] })
+})
+
+type Backend = Awaited<ReturnType<typeof loggedInBackend>>
+
+async function enter(input: string, text: string) {
+  const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>(`input${input}`))
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+}
+
+async function press(button: string) {
+  // Buttons refuse a second tap for a moment.
+  vi.advanceTimersByTime(2000)
+  await tap(button)
+}
+
+/** Chooses the fruit platter of two kinds, and says that three were made. */
+async function makeThree() {
+  relaunch(routes.cart, { header: { BranchId: session.selectBranchId, Memo: '早市' } })
+  await enter('[type=search]', '双拼小份')
+  await press('搜索')
+  await enter('[aria-label=数量]', '3')
+  await press('确定')
+  await isOn(routes.detail)
+}
+
+const canApprove = () =>
+  vi.waitUntil(
+    () => shows('审核单据') && document.querySelector('.qv-cart-bar [aria-disabled=false]'),
+  )
+
+const savedBy = ({ received }: Backend) =>
+  received.findLast(({ path }) => /PackageSplitSheet\/(create|edit)$/.test(path))?.params
+
+test('a platter is made: saved, changed, approved', async () => {
+  const backend = await loggedInBackend()
+  // The reports are about all branches.
+  session.reportselectBranchId = 0
+  await makeThree()
+  await shown('红富士苹果')
+  expect(shows('打印')).toBe(false)
+  await press('保存单据')
+  await shown('业务单号')
+  const { branchId, operatorId } = session
+  expect(savedBy(backend)).toMatchObject({ BranchId: branchId, WorkerId: operatorId, Memo: '早市' })
+  expect(savedBy(backend)).toMatchObject({ ItemType: 0, Qty: 3, Price: 3.23 })
+
+  await canApprove()
+  await press('编辑单据')
+  await press('[aria-label=增加]')
+  await press('保存单据')
+  await canApprove()
+  await vi.waitUntil(() => !isAsking.value)
+  expect(savedBy(backend)).toMatchObject({
+    BranchId: branchId,
+    ModifiedCount: 0,
+    SheetDetails: [{ Qty: 1.6, Amount: '14.75' }, { Qty: 0.45 }],
+  })
+
+  const [tenant] = backend.world.tenants
+  const stockOf = (name: string) =>
+    tenant && goodsOf(tenant).goods.find(({ Name }) => Name === name)?.Stock[branchId]
+  const before = [stockOf('鲜到水果拼盘双拼小份'), stockOf('红富士苹果')] as [number, number]
+  await press('审核单据')
+  await isOn(routes.success)
+  expect(stockOf('鲜到水果拼盘双拼小份')).toBe(before[0] + 3)
+  expect(stockOf('红富士苹果')).toBeCloseTo(before[1] - 1.6)
+})
+
+test('without its composition a platter is neither saved nor changed', async () => {
+  const backend = await loggedInBackend()
+  const fail = () => (backend.trouble = { status: 404, path: 'queryitemdetail' })
+  fail()
+  await makeThree()
+  await shown('重新加载')
+  expect(shows('保存单据')).toBe(false)
+  backend.trouble = {}
+  await press('重新加载')
+  await shown('红富士苹果')
+
+  fail()
+  await press('鲜到水果拼盘双拼小份')
+  await enter('[aria-label=覆盖数量]', '5')
+  await press('确定')
+  const failed = modal.mock.calls.length
+  await vi.waitUntil(() => modal.mock.calls.length > failed && !isAsking.value)
+  backend.trouble = {}
+  await press('保存单据')
+  await vi.waitUntil(() => savedBy(backend))
+  expect(savedBy(backend)).toMatchObject({ Qty: 3, SheetDetails: [{ Qty: 0.6 }, { Qty: 0.45 }] })
+})

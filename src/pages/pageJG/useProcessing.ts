@@ -1,0 +1,93 @@
+import { computed, ref } from 'vue'
+import type { DocumentLine } from '@/bll/product'
+import { onlyApply } from '@/common/adapter'
+import { deepClone } from '@/common/copy'
+import { succeeded } from '@/common/succeeded'
+import { tellUnknownResult } from '@/common/unknownResult'
+import { redirect, showMessage, useOptions, useUndisturbed } from '@/common/wxp'
+import { useStoredSheet } from '@/kit/sheet/detail/useStoredSheet'
+import type { SheetDraft } from '@/kit/sheet/save'
+import { queryPackageSplitItemDetail, type ProcessingHeader } from '@/services/packageSplitSheet'
+import { componentsFor } from './composition'
+import { processing } from './processing'
+
+type Draft = Pick<SheetDraft<ProcessingHeader>, 'header' | 'lines'>
+
+/**
+ * A document that is read and changed in one place: a stored one, or a new one as soon as the
+ * components of its finished goods are known.
+ */
+export function useProcessing() {
+  const { header: begun } = useOptions<{ header: ProcessingHeader }>()
+  const undisturbed = useUndisturbed()
+  const stored = useStoredSheet(processing)
+  const { sheet, load } = stored
+  /** What is being changed. The stored document stays as it is until this has been saved. */
+  const draft = ref<Draft>()
+  const shown = computed<Draft | undefined>(() => draft.value ?? sheet.value)
+  const isEditingMemo = ref(false)
+  const hasNoComposition = ref(false)
+
+  /** The quantity and the components change together, and not before the composition has come. */
+  const make = (Qty: number) =>
+    onlyApply(async () => {
+      const header = draft.value?.header ?? begun
+      if (!header) return
+      hasNoComposition.value = false
+      // The request layer has told of an exception.
+      const reply = await queryPackageSplitItemDetail({ itemId: header.ItemId }).catch(
+        () => undefined,
+      )
+      if (succeeded(reply)) {
+        const lines = componentsFor(reply.Data ?? [], draft.value?.lines ?? [], Qty)
+        draft.value = { header: { ...header, Qty }, lines }
+      } else hasNoComposition.value = !draft.value
+    })
+  const begin = () => begun && make(begun.Qty)
+  void begin()
+
+  function edit() {
+    if (sheet.value) draft.value = deepClone(sheet.value)
+  }
+
+  function change(index: number, line: DocumentLine) {
+    draft.value?.lines.splice(index, 1, line)
+  }
+
+  const save = (changed = draft.value) =>
+    onlyApply(async () => {
+      if (!changed) return
+      const { saving, routes } = processing
+      const record = saving.record({ ...changed, stored: [], amount: 0 })
+      const send = changed.header.Id ? saving.edit : saving.add
+      const reply = await undisturbed(() => send(record).catch(() => undefined))
+      if (!succeeded(reply)) return
+      const { SheetId: sheetId } = reply.Data
+      if (!sheetId) return tellUnknownResult()
+      isEditingMemo.value = false
+      await Promise.all([showMessage('保存成功!'), load()])
+      if (changed.header.Id) draft.value = undefined
+      else redirect(routes.detail, { sheetId })
+    })
+
+  /** Takes along whatever else has been changed. The memo stays if it is refused. */
+  function saveMemo(Memo: string) {
+    if (draft.value) draft.value.header.Memo = Memo
+    const { header, lines } = shown.value ?? {}
+    return header && lines && save({ header: { ...header, Memo }, lines })
+  }
+
+  return {
+    ...stored,
+    shown,
+    draft,
+    isEditingMemo,
+    hasNoComposition,
+    begin,
+    make,
+    edit,
+    change,
+    save,
+    saveMemo,
+  }
+}

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { connectBackend, loggedInBackend } from '../../../../backend/testing'
+import { isAsking, relaunch, topScreen } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { usePlatform } from '@/platform/platform'
+import { setHome } from '@/platform/screens/stack'
+import ShelfLife from './shelfLife.vue'
+
+const route = 'pages/pageStock/shelfLife/shelfLife'
+const workplace = 'pages/workplace/workplace'
+const login = 'pages/login/login'
+const { modal, told } = runScreens({
+  [route]: ShelfLife,
+  [workplace]: undefined,
+  [login]: undefined,
+})
+
+beforeEach(() => modal.mockClear())
+
+test('the link asks whoever is not logged in to log in first', async () => {
+  connectBackend()
+  relaunch(route, { from: 'gzh' })
+  await isOn(login)
+  expect(topScreen()?.options).toEqual({ from: 'shelfLife' })
+})
+
+test('warnings are marked as dealt with, and a refusal leaves them as they were', async () => {
+  let read: (code: string) => void = () => undefined
+  usePlatform({ scanner: { listen: (heard) => ((read = heard), () => undefined) } })
+  const backend = await loggedInBackend()
+  relaunch(route)
+  await shown('临期')
+  const [code = ''] = textsOf('article p')
+  const asked = () => backend.received.filter(({ path }) => path.includes('GetShelfLife')).length
+  const before = asked()
+  await new Promise((resolve) => setTimeout(resolve, 60))
+  read(code)
+  await vi.waitUntil(() => document.querySelector('[role=switch]'))
+  expect([textsOf('article p'), asked()]).toEqual([[code], before])
+
+  await tap('[role=switch]')
+  backend.trouble = { status: 404, path: 'UpdateShelfLife' }
+  await tap('确定')
+  await vi.waitUntil(() => told().length > 0 && !isAsking.value)
+  expect(document.querySelector('[role=switch]')?.getAttribute('aria-checked')).toBe('true')
+  backend.trouble = {}
+})
+
+test.each([
+  ['varsen', route, []],
+  ['morvel', workplace, ['您暂无权限访问此页面！']],
+] as const)('%s: the link of the official account', async (edition, shownRoute, messages) => {
+  setHome(workplace)
+  await loggedInBackend(edition)
+  relaunch(route, { from: 'gzh' })
+  if (edition === 'varsen') await shown('临期')
+  await isOn(shownRoute)
+  expect(told()).toEqual(messages)
+})
