@@ -185,10 +185,15 @@ interface CountMaster extends StoredFields, Omit<CountHeader, 'batch'> {
   CheckDetail?: string
 }
 
-/** Nobody pays for what is counted: lines come to what the goods would sell for. */
+/**
+ * Nobody pays for what is counted: lines come to what the goods would sell for. They are counted in
+ * pieces or boxes, also when the code of another package was scanned.
+ */
 export const countedLine = (line: DocumentLine): DocumentLine => ({
   ...line,
   Price: formatFloatOfNum(line.SalePrice ?? 0),
+  PackageCode: undefined,
+  PackageUnit: undefined,
 })
 
 export const getQuerySheet = call<{ SheetId: number }, unknown, StoredSheet<CountHeader>>({

@@ -94,6 +94,10 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   ): Promise<GoodsReply | undefined>
   /** Why a goods may not go in all the same. */
   refusal?(goods: DocumentLine): string | undefined
+  /** Said of a scanned goods that is on file, but not for this document. */
+  elsewhere?: string
+  /** No goods may join the lines that a document with this header began with. */
+  isClosed?(header: Header): boolean
   /** What speaks against a line as it was just counted or edited. */
   objection?(line: DocumentLine): string | undefined
   prices(): PriceSight
@@ -136,6 +140,8 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   load(ask: { SheetId: number }): Answer<StoredSheet<Header>>
   /** The header of a new document, where no form asks for one. */
   begin?(): Header
+  /** Lines that a new document began with, and that nobody has touched, go without a question. */
+  forgetsQuotes?: true
   /** Has the last word on the lines, and tells the operator why they can't go on. */
   check?(lines: DocumentLine[], isLent: boolean): Promise<boolean>
   /** What is sent, in the words of the tenant's back end. */

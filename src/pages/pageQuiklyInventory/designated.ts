@@ -1,6 +1,6 @@
 import type { DocumentLine } from '@/bll/product'
 import { money } from '@/common/numberFormat'
-import CountedQuantity from '@/kit/count/CountedQuantity.vue'
+import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import type { PickingFamily } from '@/kit/sheet/family'
 import { isOther } from '@/kit/sheet/pick/useLineCategories'
 import { getProductSelectItem } from '@/services/product'
@@ -45,7 +45,7 @@ export const designatedCount = {
     head: (line) => [
       [{ label: line.ItemCode }, { label: '零售价：', value: money(line.SalePrice) }],
     ],
-    inputs: () => [CountedQuantity],
+    inputs: () => [PickedQuantity],
   },
   saving: { ...quickCount.saving, words: undefined },
   picking: {

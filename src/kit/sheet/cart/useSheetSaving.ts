@@ -42,7 +42,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     saving.record({ ...sheet, lines, amount: totalsOf(lines).totalPrice })
   const isMemoTooLong = ref(false)
   /** What stays when the cart is left. Whoever lent it lines keeps them. */
-  const kept = isLent ? sheet.lines : [...sheet.stored]
+  const kept = isLent || saving.forgetsQuotes ? sheet.lines : [...sheet.stored]
 
   async function submit(goOn: GoOn) {
     if (cart.carts.length === 0) return showMessage(saving.words?.empty ?? '暂无商品，请先添加！')
