@@ -4,8 +4,7 @@ import { useAnswer } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import {
-  back,
-  findScreen,
+  closeScreen,
   redirect,
   screenBelow,
   showMessage,
@@ -56,12 +55,10 @@ export function useSheetSaving<Header extends SheetHeader>(
     else await tellUnknownResult()
   }
 
-  /** An edited document goes back to where it was read. */
   function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
-    const { detail = '' } = routes
-    const below = screenBelow(screen)
-    if (sheet.header.Id && below && below === findScreen(detail)) back()
-    else redirect(detail, { sheetId, orderCode })
+    // A stored document was opened from its detail, unless by a link or a reload.
+    if (sheet.header.Id && screenBelow(screen)) closeScreen(screen)
+    else redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
   }
 
   let running: Promise<void> | undefined

@@ -1,7 +1,15 @@
 import { checkGoodsRange } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { addPoint } from '@/bll/usagePoint'
-import { exposeOperations, open, redirect, showMessage, showModal, useOptions } from '@/common/wxp'
+import {
+  exposeOperations,
+  open,
+  redirect,
+  showMessage,
+  showModal,
+  useOptions,
+  useScreen,
+} from '@/common/wxp'
 import type { CartFamily, CartOptions } from '@/kit/sheet/family'
 import { useOpenedSheet, type OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
 import type { SheetCart } from '@/kit/sheet/cart/useSheetCart'
@@ -17,6 +25,7 @@ type Opened = OpenedSheet<CountHeader>
  * one is full, and keeps what hasn't been saved on the phone.
  */
 export function useCountCart() {
+  const screen = useScreen()
   const { sheetId = 0, inputType } = useOptions<CartOptions<CountHeader>>()
   const { routes, lines, saving } = countSheet
   let cart: SheetCart | undefined
@@ -63,11 +72,9 @@ export function useCountCart() {
     if (!sheet.value) return
     const { BranchId, Memo, batch } = sheet.value.header
     await showMessage('已保存成功，请继续盘点！')
-    redirect(routes.cart, {
-      header: { BranchId, Memo, batch },
-      // What was recognised is on the sheet that was saved.
-      inputType: inputType === 'scan' ? 'scan' : 'manual',
-    })
+    // What was recognised is on the sheet that was saved.
+    const way = inputType === 'scan' ? 'scan' : 'manual'
+    redirect(routes.cart, { header: { BranchId, Memo, batch }, inputType: way }, screen)
   }
 
   const family: CartFamily<CountHeader> = {
