@@ -21,6 +21,7 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { olderStockCounts } from './olderStockCounts'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
@@ -33,6 +34,7 @@ import { purchaseReturns } from './purchaseReturns'
 import { recognition } from './recognition'
 import { createBackend } from './server'
 import { setting } from './setting'
+import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
@@ -63,6 +65,7 @@ export const startBackend = () =>
       itemStyle,
       labels,
       officialAccount,
+      olderStockCounts,
       partnerFiles,
       partners,
       permission,
@@ -74,6 +77,7 @@ export const startBackend = () =>
       purchaseReturns,
       recognition,
       setting,
+      stockCounts,
       stockSheets,
       tenant,
       usage,
