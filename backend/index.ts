@@ -23,6 +23,7 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { olderStockCounts } from './olderStockCounts'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
@@ -36,6 +37,7 @@ import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
 import { createBackend } from './server'
 import { setting } from './setting'
+import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
@@ -68,6 +70,7 @@ export const startBackend = () =>
       itemStyle,
       labels,
       officialAccount,
+      olderStockCounts,
       partnerFiles,
       partners,
       permission,
@@ -80,6 +83,7 @@ export const startBackend = () =>
       recognition,
       requisitionCalls,
       setting,
+      stockCounts,
       stockSheets,
       tenant,
       usage,

@@ -1,4 +1,4 @@
-import type { BranchRecord, Customer } from './records'
+import type { BranchRecord, CheckBatch, Customer } from './records'
 
 /** What most pickers answer. */
 export interface Choice {
@@ -149,6 +149,8 @@ export interface Pickers {
   transNoType: ConditionPicker<{ onlyType?: string }>
   /** Files a goods, beginning with what is known of it: at least its code. */
   newGoods: { ask: { search?: string } | RecognisedAsk; answer: NewGoods }
+  /** What a count sheet is for. */
+  countBatch: { ask: Record<string, never>; answer: CheckBatch }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
 }
@@ -182,5 +184,6 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   cashier: 'pages/pageReports/oper/oper',
   transNoType: 'pages/pageReports/transNoType/transNoType',
   newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
+  countBatch: 'pages/pagetnInventory/inOrder/inOrder',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }

@@ -84,7 +84,7 @@ export function requisition() {
         { label: '配送中心', value: shipping.Name },
         { label: '要货门店', value: BranchName },
       ],
-      total: () => (isVarsen() ? deliveryPrices() : costPrices()),
+      totalSight: () => (isVarsen() ? deliveryPrices() : costPrices()),
       longestMemo: isVarsen() ? 64 : 32,
       record: memoRecord,
       approve: (header) => calls.getApproveYHSheets(header),

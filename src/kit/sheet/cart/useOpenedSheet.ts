@@ -14,19 +14,20 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
   'amount'
 > {
   lines: DocumentLine[]
-  /** The goods that its cart shows first, besides its lines those without a quantity. */
+  /** The goods that its cart shows first, where some of them are no lines yet. */
   shown?: DocumentLine[]
 }
 
-/** What a cart was opened with: a new document, or a stored one as soon as it has loaded. */
+/**
+ * What a cart was opened with: a new document, or a stored one as soon as it has loaded. A draft takes
+ * the place of both.
+ */
 export function useOpenedSheet<Header extends SheetHeader>(
   { lines: { keepsAmounts, staysWith }, saving }: Pick<SheetFamily<Header>, 'lines' | 'saving'>,
-  /** What a new document begins with, in place of what the opener gave. */
-  begun?: DocumentLine[],
+  draft?: OpenedSheet<Header>,
 ) {
-  const { sheetId, header, lines: given } = useOptions<CartOptions<Header>>()
-  const shown = begun ?? given
-  const sheet = shallowRef<OpenedSheet<Header>>()
+  const options = useOptions<CartOptions<Header>>()
+  const sheet = shallowRef(draft)
   const hasFailed = ref(false)
   const asLines = (told: DocumentLine[]) => told.map((line) => cartLine(line, keepsAmounts))
 
@@ -36,17 +37,22 @@ export function useOpenedSheet<Header extends SheetHeader>(
     const reply = await saving.load({ SheetId }).catch(() => undefined)
     if (succeeded(reply, '请求订单数据失败')) {
       const lines = asLines(reply.lines)
-      sheet.value = { header: reply.header, lines, stored: lines, shown: lines }
+      sheet.value = { header: reply.header, lines, stored: lines }
     } else hasFailed.value = true
   }
 
-  const retry = () => load(Number(sheetId))
-  if (sheetId) void retry()
+  const header = options.header ?? saving.begin?.()
+  const retry = () => load(Number(options.sheetId))
+  if (draft) return { sheet, hasFailed, retry }
+  if (options.sheetId) void retry()
   else if (header) {
-    // Recognised goods may come without a quantity, and those of a template too.
+    // Recognised goods may come without a quantity. Where 0 is a count, that would be one.
+    const isRecognised = options.inputType === 'voice' || options.inputType === 'photo'
+    const staysEmpty = staysWith === 'zero' || (staysWith === 'anything' && !isRecognised)
     const hasAny = ({ Qty, OtherQty }: DocumentLine) =>
-      Qty !== 0 || (staysWith === 'gifts' ? toNumber(OtherQty) !== 0 : Boolean(staysWith))
-    sheet.value = { header, lines: asLines(shown ?? []).filter(hasAny), stored: [], shown }
+      Qty !== 0 || staysEmpty || (staysWith === 'gifts' && toNumber(OtherQty) !== 0)
+    const lines = asLines(options.lines ?? []).filter(hasAny)
+    sheet.value = { header, lines, stored: [], shown: options.lines }
   } else hasFailed.value = true
 
   return { sheet, hasFailed, retry }

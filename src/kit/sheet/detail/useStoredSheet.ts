@@ -63,7 +63,7 @@ export function useStoredSheet<Header extends SheetHeader>({
 
   /** Tells whether the document was approved. Otherwise it shows as the back end has it now. */
   async function approve(isConfirmed = false): Promise<boolean> {
-    if (!sheet.value || !canChange.value) return false
+    if (!sheet.value || !canChange.value || !detail.approve) return false
     const { header } = sheet.value
     const doubt = isConfirmed ? undefined : detail.doubt?.(sheet.value)
     if (doubt && !(await showModal({ content: doubt }))) return false

@@ -1,7 +1,9 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import { sum } from '@/common/numberFormat'
 import { closeScreen, showMessage, topScreen, useOptions, useScreen } from '@/common/wxp'
+import { cartLine } from '@/kit/sheet/cart/line'
+import type { OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
 import type { CartOptions } from '@/kit/sheet/family'
 import {
   branchIds,
@@ -10,34 +12,36 @@ import {
 } from '@/services/requireSheet'
 
 /**
- * What a new requisition begins with: what its opener gave, and what the tenant has its branches
- * order together. Undefined until that has come.
+ * A new requisition with the goods that the tenant has its branches order together, besides what its
+ * opener gave. It is a draft only where a template was chosen, and ready once that has come.
  */
 export function useTemplate() {
   const screen = useScreen()
-  const { header, lines: given = [] } = useOptions<CartOptions<RequisitionHeader>>()
-  const lines = shallowRef<DocumentLine[]>()
+  const { header, lines } = useOptions<CartOptions<RequisitionHeader>>()
+  const Id = header?.ItemRequiredTemplateId
+  const draft = shallowRef<OpenedSheet<RequisitionHeader>>()
+  const isReady = computed(() => !Id || draft.value !== undefined)
 
-  async function load(of: RequisitionHeader, Id: number | string) {
+  async function load(of: RequisitionHeader) {
+    const ask = { ...branchIds(of), Id: Id ?? '' }
     // The request layer has told of an exception.
-    const reply = await queryChainSheetTemplateItem({ ...branchIds(of), Id }).catch(() => undefined)
-    if (reply?.Code === 0 && reply.Data?.length) lines.value = merged(reply.Data, given)
-    // Who has left meanwhile needs no word.
-    else if (topScreen() === screen) {
+    const reply = await queryChainSheetTemplateItem(ask).catch(() => undefined)
+    if (reply?.Code === 0 && reply.Data?.length) {
+      const shown = merged(reply.Data, lines).map((line) => cartLine(line))
+      draft.value = { header: of, lines: shown.filter(({ Qty }) => Qty !== 0), stored: [], shown }
+    } else if (topScreen() === screen) {
       await showMessage('所选模板未添加商品，请添加商品后再使用')
       // Back to the choice of another one.
       closeScreen(screen)
     }
   }
+  if (header && Id) void load(header)
 
-  if (header?.ItemRequiredTemplateId) void load(header, header.ItemRequiredTemplateId)
-  else lines.value = given
-
-  return lines
+  return { draft, isReady }
 }
 
 /** Lines with others added to what they have of the same goods. */
-function merged(lines: DocumentLine[], others: DocumentLine[]): DocumentLine[] {
+function merged(lines: DocumentLine[], others: DocumentLine[] = []): DocumentLine[] {
   const qtyOf = ({ ItemId }: DocumentLine) => others.find((other) => other.ItemId === ItemId)?.Qty
   const known = new Set(lines.map(({ ItemId }) => ItemId))
   return [
