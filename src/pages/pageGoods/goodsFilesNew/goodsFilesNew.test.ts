@@ -100,6 +100,11 @@ test('nothing is saved while something is missing, or a price is no number', asy
   await enter('售价', '.')
   await press('保存')
   await isToasted('售价只能输入数字')
+  await enter('售价', '2')
+  await press('更多属性')
+  await enter('积分值', '1.5')
+  await press('保存')
+  await isToasted('积分值只能输入整数')
 })
 
 test('a copy keeps all but names and codes', async () => {
