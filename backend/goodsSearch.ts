@@ -94,7 +94,9 @@ export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
     CategoryName: category?.Name,
     BrandCode: brand?.Code,
     BrandName: brand?.Name,
+    IsFresh: goods.MeasureFlag === 'Z',
     StockQty: goods.Stock[branchId] ?? 0,
+    BranchStockQty: goods.Stock[branchId] ?? 0,
   }
 }
 

@@ -28,6 +28,8 @@ import { processing } from './processing'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
+import { purchaseReceipts } from './purchaseReceipts'
+import { purchaseReturns } from './purchaseReturns'
 import { recognition } from './recognition'
 import { createBackend } from './server'
 import { setting } from './setting'
@@ -68,6 +70,8 @@ export const startBackend = () =>
       promotion,
       purchase,
       purchaseOrders,
+      purchaseReceipts,
+      purchaseReturns,
       recognition,
       setting,
       stockSheets,

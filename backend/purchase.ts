@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
+import { isQuaden } from '../src/common/edition'
 import { forGoods, goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { tell } from './goodsSearch'
+import { receivedPrices } from './purchaseReceipts'
 import { ok, refuse, type Area, type Ask } from './server'
 
 /** "Y" and "N" by name, and a few texts. */
@@ -36,6 +38,10 @@ export const settingsOf = perTenant((): Settings => ({
 
 const showSettings = ({ tenant }: Ask) => ok(settingsOf(tenant))
 
+/** The same, with one that only the back end's own pages can change. */
+const showRules = ({ tenant }: Ask) =>
+  ok({ ...settingsOf(tenant), IsItemRestrictedToOrder: isQuaden(tenant.edition) ? 'Y' : 'N' })
+
 function saveSettings({ tenant, params }: Ask<Settings>) {
   const settings = settingsOf(tenant)
   for (const name of Object.keys(settings)) settings[name] = params[name] ?? settings[name] ?? ''
@@ -48,16 +54,17 @@ const deliveries = [
   { days: 71, VendorCode: '000', VendorName: '自采供应商', change: 1.02 },
 ]
 
-const listPrices = forGoods((goods) =>
-  ok(
-    deliveries.map(({ days, change, VendorCode, VendorName }) => ({
+const listPrices = forGoods((goods, { tenant }) =>
+  ok([
+    ...receivedPrices(tenant, goods),
+    ...deliveries.map(({ days, change, VendorCode, VendorName }) => ({
       Price: Number((goods.PurcPrice * change).toFixed(2)),
       UnitName: goods.UnitName,
       VendorCode,
       VendorName,
       ApproveDate: dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm:ss'),
     })),
-  ),
+  ]),
 )
 
 interface Import {
@@ -85,11 +92,12 @@ function importGoods({ tenant, params }: Ask<Import>) {
 export const purchase: Area = {
   calls: {
     'api/v1/purchase/index': showSettings,
-    'api/v1/purchase/setting': showSettings,
+    'api/v1/purchase/setting': showRules,
     'api/v1/purchase/setting/save': saveSettings,
     'qvtool/clientqvtool/QueryItemPurchasePrice': listPrices,
     'api/v1/purchase/sheet/pi/generasheetdetail': importGoods,
     'api/v1/purchase/sheet/po/generasheetdetail': importGoods,
+    'api/v1/purchase/sheet/ro/generasheetdetail': importGoods,
   },
   openCalls: {
     'qvtool/purchase/DownSheet': ({ params }: Ask<{ SheetNo?: string }>) =>

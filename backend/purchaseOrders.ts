@@ -11,7 +11,7 @@ type Search = (ask: Ask<GoodsQuery>) => Answer
 const NO_BRAND = -1
 
 /** Only what the supplier of the document sells. */
-const fromSupplier =
+export const fromSupplier =
   (search: Search) =>
   (ask: Ask<GoodsQuery & { VendorId?: number }>): Answer => {
     const { VendorId, BrandIds = [] } = ask.params
@@ -42,7 +42,7 @@ export function purchaseNames({ branch, header }: Sheet, tenant: Tenant) {
   }
 }
 
-const orders = createSheets({
+export const orders = createSheets({
   code: 'PO',
   newer: 'api/v1/purchase/sheet/po/',
   linesField: 'StockSheetDetails',

@@ -28,8 +28,11 @@ export interface SheetFamily {
   names: (sheet: Sheet, tenant: Tenant) => Fields
   /** The branch whose stock an approval adds the goods to, and the one it takes them from. */
   stock?: (sheet: Sheet) => { to?: number; from?: number }
-  /** What speaks against an approval, unless the operator insists. */
+  /** What forbids an approval. */
+  refusal?: (sheet: Sheet, tenant: Tenant) => string | undefined
+  /** What speaks against an approval, unless the operator insists. Only who asks for it hears it. */
   warning?: (sheet: Sheet, tenant: Tenant) => string | undefined
+  warningCode?: number
   /** What else an approval brings about, such as a document of another family. */
   approved?: (sheet: Sheet, who: Who) => void
   /** The price at which its goods trade. */
@@ -109,6 +112,7 @@ class Refusal extends Error {
   constructor(
     message: string,
     readonly isWarning = false,
+    readonly code = 1,
   ) {
     super(message)
   }
@@ -209,8 +213,10 @@ export function createSheets(family: SheetFamily) {
   function approve({ tenant, operator, params }: Ask<SheetRecord & { isCheck?: 0 | 1 }>) {
     if (!mayDo(operator, 'Approve')) throw new Refusal('您没有审核单据的权限')
     const sheet = findUnchanged(tenant, params)
-    const warning = params.isCheck === 0 ? undefined : family.warning?.(sheet, tenant)
-    if (warning) throw new Refusal(warning, true)
+    const refusal = family.refusal?.(sheet, tenant)
+    if (refusal) throw new Refusal(refusal)
+    const warning = params.isCheck === 1 ? family.warning?.(sheet, tenant) : undefined
+    if (warning) throw new Refusal(warning, true, family.warningCode)
     Object.assign(sheet, {
       approver: operator,
       ApproveDate: timeOf(),
@@ -287,7 +293,10 @@ function refusing(calls: Calls): Calls {
         return handler(ask)
       } catch (error) {
         if (error instanceof Refusal) {
-          return { ...refuse(error.message), Data: error.isWarning ? { Code: 1 } : null }
+          return {
+            ...refuse(error.message, error.code),
+            Data: error.isWarning ? { Code: 1 } : null,
+          }
         }
         throw error
       }
@@ -299,7 +308,7 @@ function refusing(calls: Calls): Calls {
 function matches({ number, branch, header, maker, approver, OperDate }: Sheet, query: ListQuery) {
   const { SheetNo, Status = -1, BranchId, OperId, ApproverId, VendorId, CustomerId } = query
   const begin = query.BeginDate ?? query.OperStartDate ?? query.StartDate ?? ''
-  const end = (query.EndDate ?? query.OperEndDate)?.slice(0, 10) ?? '9'
+  const end = (query.EndDate ?? query.OperEndDate)?.slice(0, 10) || '9'
   const day = OperDate.slice(0, 10)
   const parties = [
     [BranchId, branch.Id],

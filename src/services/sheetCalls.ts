@@ -71,6 +71,11 @@ export interface SheetApproveParams {
   Id: number
   ModifiedCount: number
   BranchId?: number
+  // Some families name the document and the one that it quotes.
+  SheetNo?: string
+  VoucherNo?: string
+  /** 0 once the operator has accepted a warning. */
+  isCheck?: 0 | 1
 }
 
 export interface SheetGoodsQuery extends PageAsk {
@@ -85,7 +90,7 @@ export interface SheetGoodsQuery extends PageAsk {
 export type GoodsReply = ResponseEnvelope & Rows<DocumentLine> & { ResultType?: number }
 
 /** One call of a family: its name in the logs, its key, and its path on the older back end. */
-type Names = [name: string, key: string, older?: string]
+export type Names = [name: string, key: string, older?: string]
 
 interface SheetNames {
   /** As the older deletion calls the family. */
@@ -100,6 +105,8 @@ interface SheetNames {
   approve: Names
   /** The field with the older list's rows. */
   rowsField?: string
+  /** How the older list calls the first and the last day. */
+  olderDates?: [begin: string, end: string]
   /** The end of the newer list's path, where that isn't "index". */
   index?: string
   /** The newer field with a document's lines, where that isn't `StockSheetDetails`. */
@@ -108,10 +115,10 @@ interface SheetNames {
   always?: Partial<SheetListQuery>
 }
 
-const newestFirst = [{ Name: 'OperDate', Direction: false }]
+export const newestFirst = [{ Name: 'OperDate', Direction: false }]
 const byCode = [{ Name: 'Code', Direction: true }]
 
-const olderPath = (verb?: string) => verb && `qvtool/ClientQVTool/${verb}`
+export const olderPath = (verb?: string) => verb && `qvtool/ClientQVTool/${verb}`
 
 export type SheetCalls<Header extends SheetHeader> = ReturnType<typeof sheetCalls<Header>>
 
@@ -123,6 +130,7 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
     newer: `${names.newer}${newer}`,
     older: olderPath(older),
   })
+  const [beginDate, endDate] = names.olderDates ?? ['OperStartDate', 'OperEndDate']
 
   return {
     list: listCall<SheetListQuery, SheetRow>({
@@ -142,8 +150,8 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
           : {
               ...query,
               BranchId: BranchId ?? session.branchId,
-              OperStartDate: begin,
-              OperEndDate: endOf(end),
+              [beginDate]: begin,
+              [endDate]: endOf(end),
             }
       },
       answer: asRows,
@@ -167,8 +175,13 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
         isNewer ? newerSheet(reply, names.linesField) : olderSheet(reply),
     }),
 
-    approve: call<SheetApproveParams>({ ...row(names.approve, 'approve'), writes: true }),
+    approve: approveCall(row(names.approve, 'approve')),
   }
+}
+
+function approveCall(row: PathRow) {
+  const send = call<SheetApproveParams>({ ...row, writes: true })
+  return async (params: SheetApproveParams) => inPlainWords(await send(params))
 }
 
 /** The search for the goods of a family that has one of its own. */
@@ -211,11 +224,19 @@ export function saveCall(row: PathRow) {
   return async (record: object) => inPlainWords(await send(record))
 }
 
-/** What the database says of a text that is too long means nothing to a clerk. */
-const inPlainWords = <Reply extends ResponseEnvelope | undefined>(reply: Reply): Reply =>
-  reply?.Message?.includes('将截断字符串或二进制数据')
-    ? { ...reply, Message: '备注文字不能超过64个字符，请重新编辑后保存' }
-    : reply
+const TOO_LONG = '将截断字符串或二进制数据'
+
+/** Clerks can do nothing with the database's own words, nor with a template's unfilled places. */
+function inPlainWords<Reply extends ResponseEnvelope | undefined>(reply: Reply): Reply {
+  if (!reply?.Message) return reply
+  const Message = reply.Message.includes(TOO_LONG)
+    ? '备注文字不能超过64个字符，请重新编辑后保存'
+    : reply.Message.replace('[{0}]', '').replace('<br/>', '')
+  return { ...reply, Message }
+}
+
+/** Number of a document as it travels: lists show it with dashes. */
+export const withoutDashes = (sheetNo: string) => sheetNo.replaceAll('-', '')
 
 /** The last moment of a day, as the older back end wants to hear it. */
 export const endOf = (day: string) => `${day} 23:59:59.997`
@@ -240,8 +261,14 @@ export function newerSheet<Header extends SheetHeader>(
   const { [linesField]: told, ...header } = reply.Data as AnyFields
   const lines = ((told ?? []) as DocumentLine[]).map((line) => ({ ...line }))
   nameGoods(lines)
-  return { ...reply, ...storedSheet<Header>(header, lines) }
+  return { ...reply, ...storedSheet<Header>({ ...header, ...asOlder(header) }, lines) }
 }
+
+/** The older back end names a quoted document without dashes, and an arrival without its time. */
+const asOlder = ({ VoucherNo, ArrivalDate }: AnyFields) => ({
+  ...(VoucherNo ? { VoucherNo: withoutDashes(String(VoucherNo)) } : {}),
+  ...(ArrivalDate ? { ArrivalDate: String(ArrivalDate).slice(0, 10) } : {}),
+})
 
 export function olderSheet<Header extends SheetHeader>(reply: ResponseEnvelope) {
   const { QvToolStockSheetModel, StockSheetDetailList } = reply as unknown as {

@@ -2,6 +2,15 @@ import type { DocumentLine } from '@/bll/product'
 import { isMorvel, isVarsen } from '@/common/edition'
 import { batchEditItems, updateItemPackFactor } from '@/services/product'
 
+/** Keeps the pieces per box that were entered for a line, everywhere by the older call. */
+export function storeReceivedPackFactor(
+  { ItemId, PackFactor = 1 }: DocumentLine,
+  before: DocumentLine,
+) {
+  if (PackFactor === before.PackFactor || isMorvel()) return
+  updateItemPackFactor({ ItemId, PackFactor }).catch(() => undefined)
+}
+
 /** Keeps the pieces per box that were entered for a line with its goods. Nobody waits for it. */
 export function storePackFactor({ ItemId, PackFactor = 1 }: DocumentLine, before: DocumentLine) {
   if (PackFactor === before.PackFactor || isMorvel()) return

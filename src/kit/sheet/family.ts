@@ -15,6 +15,7 @@ import type {
   SheetRow,
   StoredSheet,
 } from '@/services/sheetCalls'
+import type { PermConfig } from '@/utils/permControl/permControlPlugin'
 import type { SheetDraft } from './save'
 
 export type { SheetHeader, StoredSheet }
@@ -36,6 +37,8 @@ export interface SheetFamily<Header extends SheetHeader = SheetHeader> {
   list: SheetListing
   lines: SheetTrade<Header>
   saving: SheetSaving<Header>
+  /** Where given lines are checked off one by one. */
+  picking?: SheetPicking
   detail: SheetReading<Header>
   success: SheetOutcome<Header>
 }
@@ -46,6 +49,10 @@ export type CartFamily<Header extends SheetHeader = SheetHeader> = Pick<
   'code' | 'routes' | 'points' | 'lines' | 'saving'
 >
 
+/** What picking screens need of a family. */
+export type PickingFamily<Header extends SheetHeader = SheetHeader> = CartFamily<Header> &
+  Required<Pick<SheetFamily<Header>, 'picking'>>
+
 export type SheetRoutes = Partial<
   Record<'list' | 'query' | 'form' | 'cart' | 'detail' | 'success', string>
 >
@@ -55,6 +62,8 @@ export interface SheetListing {
   load(query: SheetListQuery): Answer<{ rows: SheetRow[] }>
   /** Absent where nothing can be deleted. */
   remove?(row: { Id: number }): Answer
+  /** A refused deletion doesn't load the list again. */
+  staysAfterRefusal?: true
   /** The rows of the query form. The list asks by no others. */
   query?(): OrderQueryProps
   /** The operator sees what each document comes to, and all together. */
@@ -81,6 +90,10 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   ): Promise<GoodsReply | undefined>
   /** Why a goods may not go in all the same. */
   refusal?(goods: DocumentLine): string | undefined
+  /** No goods may join the lines that a document with this header began with. */
+  isClosed?(header: Header): boolean
+  /** What speaks against a line as it was just counted or edited. */
+  objection?(line: DocumentLine): string | undefined
   prices(): PriceSight
   /** Stored lines keep the amount that they were stored with, until their quantity changes. */
   keepsAmounts?: true
@@ -112,10 +125,31 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
 
 export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   load(ask: { SheetId: number }): Answer<StoredSheet<Header>>
+  /** Lines that a new document began with, and that nobody has touched, go without a question. */
+  forgetsQuotes?: true
+  /** Has the last word on the lines, and tells the operator why they can't go on. */
+  check?(lines: DocumentLine[], isLent: boolean): Promise<boolean>
   /** What is sent, in the words of the tenant's back end. */
   record(draft: SheetDraft<Header>): object
   add(record: object): Answer<{ Data: SavedSheet }>
   edit(record: object): Answer<{ Data: SavedSheet }>
+}
+
+/**
+ * How the lines of a prepared document, or of one that is quoted, become those of the new one. Each
+ * says in `AskedQty` how much of it was asked for.
+ */
+export interface SheetPicking {
+  /** Under which name the uses of the screen are counted. */
+  point?: string
+  /** The lines begin with the quantities that they came with. Otherwise they are counted from 0. */
+  beginsFull: boolean
+  /** Where scanned goods are looked for: among the lines alone, or then among all goods. */
+  scans?: 'lines' | 'goods'
+  /** Further goods can be added, for which the family's cart is lent. */
+  takesOthers: boolean
+  /** What a row says of its line, besides name, code and price. */
+  facts?(line: DocumentLine): (string | false | undefined)[]
 }
 
 export interface SheetReading<Header extends SheetHeader = SheetHeader> {
@@ -123,6 +157,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** Draws a line in place of the usual way. */
   line?: Component
+  /** A question that the operator must say yes to before the approval is sent. */
+  doubt?(sheet: StoredSheet<Header>): string | undefined
   /** No limit, unless given. */
   longestMemo?: number
   /** With `isConfirmed` the operator has accepted what the back end warned of. */
@@ -152,7 +188,7 @@ export interface Fact {
 export interface SheetAction<Header extends SheetHeader = SheetHeader> {
   text: string
   icon: Component
-  isOffered(sheet: StoredSheet<Header>): boolean
+  isOffered(sheet: StoredSheet<Header>, rights: PermConfig): boolean
   run(sheet: StoredSheet<Header>): void
 }
 

@@ -3,6 +3,8 @@ import type { DocumentLine } from '@/bll/product/line'
 import { formatFloat } from '@/common/numberFormat'
 import type { SheetHeader, StoredFields } from '@/services/sheetCalls'
 
+export { withoutDashes } from '@/services/sheetCalls'
+
 /** A document as its cart or its detail screen holds it. */
 export interface SheetDraft<Header extends SheetHeader = SheetHeader> {
   /** Without `Id` until the document has been stored. */
@@ -105,9 +107,6 @@ function changesOf({ lines, stored }: Pick<SheetDraft, 'lines' | 'stored'>, writ
     deleted: deleted.map(({ Id }) => ({ Id })),
   }
 }
-
-/** Number of a document as it travels: lists show it with dashes. */
-export const withoutDashes = (sheetNo: string) => sheetNo.replaceAll('-', '')
 
 /** Quantity, price and packages, as most families write them. */
 export function goodsFields(line: DocumentLine): Fields {

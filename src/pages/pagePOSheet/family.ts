@@ -1,13 +1,11 @@
 import { Share2 } from '@lucide/vue'
 import { GetDecimalPrecision, type DocumentLine } from '@/bll/product'
-import { isQuaden, isRt, isSolvane, isVarsen } from '@/common/edition'
+import { isQuaden, isRt, isVarsen } from '@/common/edition'
 import { formatFloat } from '@/common/numberFormat'
-import { session } from '@/common/session'
 import { open } from '@/common/wxp'
+import { purchaseList, purchaseTicket } from '@/kit/purchase/documents'
 import { purchaseTrade } from '@/kit/purchase/trade'
-import { ticketOf } from '@/kit/sheet/detail/ticket'
 import type { SheetFamily } from '@/kit/sheet/family'
-import { costPrices } from '@/kit/sheet/prices'
 import { changeSet, flatRecord, goodsFields } from '@/kit/sheet/save'
 import * as poSheet from '@/services/poSheet'
 import { notifySupplier } from './components/notifySupplier'
@@ -34,20 +32,9 @@ export const purchaseOrder = {
     success: '订货单审核成功页',
   },
   list: {
+    ...purchaseList,
     load: poSheet.getPOSheetList,
     remove: poSheet.deletePOSheet,
-    query: () => ({
-      showSupplier: isSolvane(),
-      showBranch: true,
-      showOperator: true,
-      showApprover: true,
-    }),
-    showsAmounts: () => session.hasInPriceGrant,
-    tabs: [
-      { id: -1, name: '全部' },
-      { id: 0, name: '未审核' },
-      { id: 1, name: '已审核' },
-    ],
   },
   lines: {
     ...purchaseTrade,
@@ -89,12 +76,8 @@ export const purchaseOrder = {
     },
     ticket: (sheet) => ({
       printData: {
-        ...ticketOf('PO', sheet, costPrices()),
+        ...purchaseTicket('PO', sheet),
         orderType: '采购订货: ',
-        vendorType: '供应商: ',
-        vendorName: sheet.header.VendorName,
-        vendorNo: sheet.header.VendorCode,
-        ...(isQuaden() && { workerName: `经手人: ${sheet.header.WorkerName ?? ''}` }),
       },
       templateVersion: 1,
     }),

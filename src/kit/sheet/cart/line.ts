@@ -1,7 +1,8 @@
-import type { DocumentLine } from '@/bll/product'
+import { cartTotals, type DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
+import { dateStrAddDays } from '@/utils/date'
 
 /** The line with this quantity, and what that comes to: the amount it was stored with is over. */
 export function withQty(line: DocumentLine, Qty: number): DocumentLine {
@@ -26,8 +27,25 @@ export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine 
     PackageFactor: told.PackageFactor || 1,
     PackageQty: told.PackageQty || 0,
     ExtraCount: '',
+    ...(told.ProductionDate ? freshness(told.ProductionDate.slice(0, 10), told.ValidityDays) : {}),
   }
 }
+
+const freshness = (ProductionDate: string, days: unknown) => ({
+  ProductionDate,
+  ValidityDate: dateStrAddDays(toNumber(days), ProductionDate),
+})
+
+/** Number of pieces of a stored document, and what its lines come to together. */
+export const storedTotals = (lines: DocumentLine[]) =>
+  cartTotals(
+    { carts: lines.map((line) => ({ ...line, Amount: amountOf(line) })) },
+    { amountName: 'Amount' },
+  )
+
+/** What a stored line comes to. Not all have been stored with it. */
+export const amountOf = (line: DocumentLine) =>
+  toNumber(line.Amount) || toNumber(line.Price) * toNumber(line.Qty)
 
 export const stockOf = ({ BranchStockQty, StockQty }: DocumentLine) =>
   Number((isOnlyQuaden() ? BranchStockQty : StockQty) ?? 0)

@@ -1,10 +1,16 @@
 import { reactive } from 'vue'
 import { Count, type DocumentLine } from '@/bll/product'
+import { wholeQty } from '@/bll/product/arithmetic'
 
 export type LineDialog = ReturnType<typeof useLineDialog>
 
 /** The quantity dialog of a cart, opened with a line. */
-export function useLineDialog(remove: (line: DocumentLine) => void, allowsNegative: boolean) {
+export function useLineDialog(
+  remove: (line: DocumentLine) => void,
+  allowsNegative: boolean,
+  /** Tells the operator what is wrong, and the dialog stays open. */
+  isSound: (line: DocumentLine) => boolean,
+) {
   const count = reactive(new Count())
   if (allowsNegative) count.enableNagative()
   let opened = {} as DocumentLine
@@ -35,6 +41,7 @@ export function useLineDialog(remove: (line: DocumentLine) => void, allowsNegati
     },
     confirm() {
       if (!count.isLegalPrice() || !(allowsNegative || count.isNagativeCount())) return
+      if (!isSound({ ...count.countItem, Qty: wholeQty(count.countItem) })) return
       count.updateCountValues()
       close(count.countItem)
     },

@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { DocumentLine } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
 import { succeeded } from '@/common/succeeded'
 import { useOptions } from '@/common/wxp'
 import type { SheetHeader } from '@/services/sheetCalls'
@@ -39,7 +40,9 @@ export function useOpenedSheet<Header extends SheetHeader>({
   if (options.sheetId) void retry()
   else if (options.header) {
     // Recognised goods may come without a quantity.
-    const lines = asLines(options.lines ?? []).filter(({ Qty }) => staysWith || Qty !== 0)
+    const hasAny = ({ Qty, OtherQty }: DocumentLine) =>
+      Qty !== 0 || (staysWith === 'gifts' ? toNumber(OtherQty) !== 0 : Boolean(staysWith))
+    const lines = asLines(options.lines ?? []).filter(hasAny)
     sheet.value = { header: options.header, lines, stored: [] }
   } else hasFailed.value = true
 

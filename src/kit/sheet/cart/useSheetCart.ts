@@ -11,6 +11,7 @@ import {
 import { findLine } from '@/bll/product/list'
 import { deepClone } from '@/common/copy'
 import { sum } from '@/common/numberFormat'
+import { showMessage } from '@/common/wxp'
 import type { SheetHeader } from '@/services/sheetCalls'
 import type { SheetFamily } from '../family'
 import { cartLine, withQty } from './line'
@@ -38,7 +39,7 @@ export function useSheetCart<Header extends SheetHeader>(
   const list = reactive(takesAnything ? new AllowNagativeList() : new List())
   cart.setValue(deepClone(begun))
   const totals = reactive(totalsOf(cart.carts))
-  const dialog = useLineDialog(remove, takesAnything)
+  const dialog = useLineDialog(remove, takesAnything, fits)
 
   /**
    * Changes the lines of one goods. The totals follow by the difference, since adding up some
@@ -52,6 +53,12 @@ export function useSheetCart<Header extends SheetHeader>(
     for (const name of ['totalCount', 'totalPrice', 'totalPrice2'] as const) {
       totals[name] = sum(totals[name], after[name] - before[name])
     }
+  }
+
+  function fits(line: DocumentLine): boolean {
+    const objection = trade.objection?.(line)
+    if (objection) void showMessage(objection)
+    return !objection
   }
 
   /** Brings a changed line into the cart: its quantity and amounts, or with `isWhole` all of it. */
@@ -74,11 +81,11 @@ export function useSheetCart<Header extends SheetHeader>(
     dialog,
     remove,
 
-    /** Takes a line with a new quantity, unless the document is full. */
+    /** Takes a line with a new quantity, unless the document is full or the family objects. */
     change(changed: DocumentLine): boolean {
-      const fits = hasRoom(cart, changed)
-      if (fits) put(withQty(changed, changed.Qty))
-      return fits
+      const isTaken = hasRoom(cart, changed) && fits(changed)
+      if (isTaken) put(withQty(changed, changed.Qty))
+      return isTaken
     },
 
     /** Tells, when the operator has closed the dialog, whether they changed the line. */
@@ -97,6 +104,14 @@ export function useSheetCart<Header extends SheetHeader>(
       cart.clearCart()
       list.clearList()
       Object.assign(totals, totalsOf([]))
+    },
+
+    /** Takes the lines as they come back from a lent cart, in place of those that it got. */
+    replace(lines: DocumentLine[]) {
+      cart.setValue(deepClone(lines))
+      Object.assign(totals, totalsOf(cart.carts))
+      list.clearList()
+      for (const line of lines) list.updateListItem(line, true)
     },
 
     /** Adds recognised goods to what the cart holds of them. */

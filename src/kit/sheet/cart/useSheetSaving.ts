@@ -39,10 +39,11 @@ export function useSheetSaving<Header extends SheetHeader>(
     saving.record({ ...sheet, lines, amount: totalsOf(lines).totalPrice })
   const isMemoTooLong = ref(false)
   /** What stays when the cart is left. Whoever lent it lines keeps them. */
-  const kept = isLent ? sheet.lines : [...sheet.stored]
+  const kept = isLent || saving.forgetsQuotes ? sheet.lines : [...sheet.stored]
 
   async function submit() {
     if (cart.carts.length === 0) return showMessage('暂无商品，请先添加！')
+    if (saving.check && !(await saving.check(cart.carts, isLent))) return
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
     // The request layer has told of an exception.

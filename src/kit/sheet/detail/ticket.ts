@@ -1,10 +1,9 @@
-import { cartTotals } from '@/bll/product'
-import { toNumber } from '@/bll/product/sheetFormat'
 import { isQuaden } from '@/common/edition'
 import { OrderTemplateType, type OrderType } from '@/common/enums'
 import { formatFloat } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
+import { amountOf, storedTotals } from '../cart/line'
 import type { PriceSight } from '../family'
 
 /** What the tickets of all families say. Each family adds lines of its own. */
@@ -13,7 +12,7 @@ export function ticketOf(
   { header, lines }: StoredSheet<SheetHeader & { WarehouseName?: string }>,
   prices: PriceSight,
 ) {
-  const { totalCount, totalPrice } = cartTotals({ carts: lines })
+  const { totalCount, totalPrice } = storedTotals(lines)
   const priced = (value: unknown, hidden = '**') => (prices === 'shown' ? value : hidden)
   return {
     sheetId: header.Id,
@@ -28,12 +27,12 @@ export function ticketOf(
     totalPrice: priced(totalPrice),
     totalCount,
     ...(isQuaden() && { warehouseName: `仓库名称：${header.WarehouseName ?? ''}` }),
-    listData: lines.map(({ ItemName, ItemCode, Price, Qty }) => ({
-      ItemName,
-      ItemCode,
-      Price: priced(Price, '    '),
-      SubTotal: priced(formatFloat(toNumber(Price) * Qty)),
-      Qty,
+    listData: lines.map((line) => ({
+      ItemName: line.ItemName,
+      ItemCode: line.ItemCode,
+      Price: priced(line.Price, '    '),
+      SubTotal: priced(formatFloat(amountOf(line))),
+      Qty: line.Qty,
     })),
   }
 }

@@ -50,8 +50,13 @@ export function useStoredSheet<Header extends SheetHeader>({
       await showMessage('暂无商品，请先添加！')
       return false
     }
-    const amount = totalsOf(lines.map((line) => cartLine(line, keepsAmounts))).totalPrice
-    const record = saving.record({ header: { ...header, Memo }, lines, stored: lines, amount })
+    const written = lines.map((line) => cartLine(line, keepsAmounts))
+    const record = saving.record({
+      header: { ...header, Memo },
+      lines: written,
+      stored: lines,
+      amount: totalsOf(written).totalPrice,
+    })
     return undisturbed(async () => succeeded(await saving.edit(record).catch(() => undefined)))
   }
 
@@ -59,6 +64,8 @@ export function useStoredSheet<Header extends SheetHeader>({
   async function approve(isConfirmed = false): Promise<boolean> {
     if (!sheet.value || !canChange.value) return false
     const { header } = sheet.value
+    const doubt = isConfirmed ? undefined : detail.doubt?.(sheet.value)
+    if (doubt && !(await showModal({ content: doubt }))) return false
     const reply = await undisturbed(() =>
       detail.approve(header, isConfirmed).catch(() => undefined),
     )

@@ -1,0 +1,51 @@
+import { warehousesOf } from './branch'
+import { goodsOf } from './goods'
+import { newerSearch } from './goodsSearch'
+import { fromSupplier, purchaseNames } from './purchaseOrders'
+import { findReceipt, listReceipts } from './purchaseReceipts'
+import type { Area } from './server'
+import { createSheets, type Sheet } from './sheets'
+import type { Tenant } from './world'
+
+function shortage({ branch, lines }: Sheet, tenant: Tenant) {
+  const { goods } = goodsOf(tenant)
+  const short = lines.some(({ ItemId, Qty }) => {
+    const stock = goods.find(({ Id }) => Id === ItemId)?.Stock[branch.Id] ?? 0
+    return stock < Qty
+  })
+  return short ? '退货商品库存不足，' : undefined
+}
+
+const returns = createSheets({
+  code: 'RO',
+  newer: 'api/v1/purchase/sheet/ro/',
+  older: {
+    list: 'qvtool/ClientQVTool/QueryAllSheetROSheet',
+    rowsField: 'Sheets',
+    detail: 'qvtool/ClientQVTool/GetROSheetDetails',
+    save: 'qvtool/ClientQVTool/SaveROSheet',
+    approve: 'qvtool/ClientQVTool/ROSheetApprove',
+    remove: 'qvtool/ClientQVTool/ROSheetDelete',
+  },
+  fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo', 'VoucherNo'],
+  names: purchaseNames,
+  stock: ({ branch }) => ({ from: branch.Id }),
+  warning: shortage,
+  warningCode: 4,
+  price: 'PurcPrice',
+  example: (n, maker) => ({
+    VendorId: 1 + (n % 5),
+    WarehouseId: warehousesOf(maker.branch.Id)[0]?.Id,
+    WorkerId: maker.id,
+    Memo: n % 4 ? '' : '临期商品，供应商同意退回',
+  }),
+})
+
+export const purchaseReturns: Area = {
+  calls: {
+    'api/v1/purchase/sheet/ro/queryselectitem': fromSupplier(newerSearch('PurcPrice')),
+    'api/v1/purchase/sheet/ro/queryrefsheet': listReceipts,
+    'api/v1/purchase/sheet/ro/queryrefsheetdetail': findReceipt,
+    ...returns.calls,
+  },
+}

@@ -1,0 +1,28 @@
+import type { Ref } from 'vue'
+import { GetDecimalPrecision, type DocumentLine } from '@/bll/product'
+import { sum } from '@/common/numberFormat'
+import { toPx } from '@/common/screenSize'
+import type { Tap } from '@/components2/qv-counter/tap'
+import type { SheetCart } from './useSheetCart'
+
+/** From here a scanned goods flies into the cart, in the design's units. */
+const SCAN_POINT = { x: 690, y: 210 }
+
+/** Counts goods piece by piece. Those that go into the cart are seen to fly there. */
+export function useCounting(
+  { cart, change: put }: Pick<SheetCart, 'cart' | 'change'>,
+  flyIn: Readonly<Ref<{ touchOnGoods(tap: Tap): void } | null>>,
+) {
+  /** Plus and minus hand over the line with its new quantity. */
+  function change(changed: DocumentLine, tap?: Tap) {
+    if (put(changed) && tap && !cart.showCartDetail) flyIn.value?.touchOnGoods(tap)
+  }
+
+  function addOne(row: DocumentLine) {
+    const Qty = sum(row.Qty, 1, GetDecimalPrecision('QtyFormat'))
+    const touches = [{ clientX: toPx(SCAN_POINT.x), clientY: toPx(SCAN_POINT.y) }]
+    change({ ...row, Qty }, { touches })
+  }
+
+  return { change, addOne }
+}

@@ -1,0 +1,52 @@
+import { computed, shallowRef } from 'vue'
+import type { DocumentLine } from '@/bll/product'
+import { succeeded } from '@/common/succeeded'
+import { getQvGoodsCategory, type Category } from '@/services/product'
+import { topCategories } from './topCategories'
+
+interface Entry {
+  Id: number
+  Name: string
+}
+
+const ALL: Entry = { Id: 0, Name: '全部' }
+/** The goods that nobody had asked for. */
+const OTHERS: Entry = { Id: -1, Name: '新增' }
+
+/** The lines of a document by category. Only categories that have any are offered. */
+export function useLineCategories(lines: () => DocumentLine[]) {
+  const categories = shallowRef<Category[]>([])
+  const tops = computed(() => topCategories(categories.value))
+  const current = shallowRef(ALL)
+
+  async function load() {
+    // The request layer has told of an exception.
+    const reply = await getQvGoodsCategory(undefined, true).catch(() => undefined)
+    if (succeeded(reply, '请求失败,请重试!')) categories.value = reply.rows
+  }
+  void load()
+
+  const entryOf = (line: DocumentLine): Entry =>
+    isOther(line) ? OTHERS : (tops.value.get(Number(line.CategoryId)) ?? ALL)
+
+  const column = computed(() => {
+    const used = new Set(lines().map((line) => entryOf(line).Id))
+    return [ALL, ...[...categories.value, OTHERS].filter(({ Id }) => used.has(Id))]
+  })
+  const rows = computed(() =>
+    current.value.Id === ALL.Id
+      ? lines()
+      : lines().filter((line) => entryOf(line).Id === current.value.Id),
+  )
+
+  return {
+    column,
+    current,
+    rows,
+    showOthers: () => (current.value = OTHERS),
+    showCategoryOf: (line: DocumentLine) => (current.value = entryOf(line)),
+  }
+}
+
+/** Lines that were asked for say how much. */
+export const isOther = ({ AskedQty }: DocumentLine) => AskedQty === undefined

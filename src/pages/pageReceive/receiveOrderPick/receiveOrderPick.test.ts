@@ -1,0 +1,169 @@
+import { nextTick } from 'vue'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../../backend/testing'
+import { settingsOf } from '../../../../backend/purchase'
+import { session } from '@/common/session'
+import { currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { usePlatform } from '@/platform/platform'
+import { operatorBack } from '@/platform/screens/stack'
+import { getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
+import { pickRoute, receipt } from '../receipt'
+import ReceiveGoodsCommit from '../receiveGoodsCommit/receiveGoodsCommit.vue'
+import ReceiveOrderPick from './receiveOrderPick.vue'
+
+const { routes } = receipt
+const { modal, told } = runScreens({
+  [routes.form]: undefined,
+  [routes.detail]: undefined,
+  [routes.cart]: ReceiveGoodsCommit,
+  [pickRoute]: ReceiveOrderPick,
+})
+let read: (code: string) => void = () => undefined
+
+beforeAll(() => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  const listen = (heard: (code: string) => void) => {
+    read = heard
+    return () => undefined
+  }
+  usePlatform({ scanner: { listen } })
+})
+beforeEach(() => modal.mockClear())
+
+const water = {
+  ItemId: 1,
+  ItemCode: '6901000001001',
+  ItemName: '矿泉水',
+  CategoryId: 3,
+  Price: 1.44,
+}
+const cola = { ItemId: 5, ItemCode: '6901000005009', ItemName: '汽水', CategoryId: 3, Price: 2 }
+/** Some orders have the same goods twice. */
+const ordered = [
+  { ...water, Id: 901, Qty: 12, OtherQty: 1 },
+  { ...water, Id: 902, Qty: 6, Price: 1 },
+  { ...cola, Id: 903, Qty: 4 },
+]
+
+async function pickOrder() {
+  const header: ReceiptHeader = {
+    BranchId: session.branchId,
+    VendorId: 1,
+    WarehouseId: 0,
+    WorkerId: 0,
+    Memo: '',
+    VoucherNo: 'PO1',
+  }
+  relaunch(routes.form)
+  await nextTick()
+  open(pickRoute, { header, lines: ordered })
+  await shown('全部（3件）')
+  // The scanner takes a moment to start.
+  await pause(60)
+}
+
+async function count(row: number, button: '增加' | '减少') {
+  const rows = document.querySelectorAll('.pick-cart .lines .qv-order-item')
+  rows[row]?.querySelector<HTMLElement>(`[aria-label=${button}]`)?.click()
+  await nextTick()
+}
+
+async function stored() {
+  await isOn(routes.detail)
+  const reply = await getPISheetDetails({ SheetId: Number(topScreen()?.options.sheetId) })
+  const lines = reply?.lines.map(({ ItemId, Qty, OtherQty, Price }) => [
+    ItemId,
+    Qty,
+    OtherQty,
+    Price,
+  ])
+  return { header: reply?.header, lines }
+}
+
+test('what has come is counted from nothing, and an untouched order is left without a word', async () => {
+  await loggedInBackend()
+  await pickOrder()
+  operatorBack()
+  expect(currentRoute()).toBe(routes.form)
+
+  await pickOrder()
+  await count(0, '增加')
+  await count(1, '增加')
+  await count(1, '增加')
+  await tap('待验收')
+  await tap('确定')
+  await vi.waitUntil(() => textsOf('.foot button').includes('已验收'))
+  await tap('保存单据')
+  expect(await stored()).toMatchObject({
+    header: { VoucherNo: 'PO1', Status: 0 },
+    lines: [
+      [1, 1, 0, 1.44],
+      [1, 2, 0, 1],
+    ],
+  })
+})
+
+test('the older back end begins with everything that was ordered, and a cleared cart is empty', async () => {
+  await loggedInBackend('rt')
+  await pickOrder()
+  await shown('共3项22件商品')
+  operatorBack()
+  expect(currentRoute()).toBe(routes.form)
+
+  await pickOrder()
+  await tap('[aria-label=购物车]')
+  await tap('清空')
+  await shown('共0项0件商品')
+  await count(0, '增加')
+  await tap('保存单据')
+  // Without the gift that the order had.
+  expect((await stored()).lines).toEqual([[1, 1, 0, 1.44]])
+})
+
+test('a scan counts what was ordered, and adds what was not', async () => {
+  await loggedInBackend()
+  session.scanAdd = true
+  await pickOrder()
+  read(cola.ItemCode)
+  await shown('共1项1件商品')
+  read('6901000002008')
+  await shown('新增（1件）')
+  await shown('共2项2件商品')
+  await tap('全部')
+  expect(shows('全部（4件）')).toBe(true)
+})
+
+test('the lent cart brings further goods, and nothing that was ordered is lost', async () => {
+  const backend = await loggedInBackend()
+  session.scanAdd = true
+  await pickOrder()
+  await count(2, '增加')
+  await tap('添加商品')
+  await isOn(routes.cart)
+  await pause(60)
+  read('6901000002008')
+  await shown('共2项2件商品')
+  await tap('下一步')
+  await isOn(pickRoute)
+  await shown('新增（1件）')
+  await tap('全部')
+  expect(shows('全部（4件）')).toBe(true)
+  expect(shows('共2项2件商品')).toBe(true)
+  expect(backend.received.filter(({ path }) => path.endsWith('create'))).toEqual([])
+})
+
+test.each([
+  ['varsen', ['商品数量不能高于12']],
+  ['quaden', []],
+] as const)('%s: the tenant may allow nothing but what was ordered', async (edition, refusals) => {
+  const { world } = await loggedInBackend(edition)
+  const tenant = world.tenants.find(({ id }) => id === session.tenantId)
+  if (tenant) settingsOf(tenant).IsWhenQuotePreOrderQtyNotExceed = 'Y'
+  session.isReadQty = true
+  await pickOrder()
+  expect(shows('添加商品')).toBe(false)
+  await count(0, '增加')
+  expect(told()).toEqual(refusals)
+})
