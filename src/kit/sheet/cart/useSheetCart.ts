@@ -39,7 +39,11 @@ export function useSheetCart<Header extends SheetHeader>(
   const list = reactive(takesAnything ? new AllowNagativeList() : new List())
   cart.setValue(deepClone(begun))
   const totals = reactive(totalsOf(cart.carts))
-  const dialog = useLineDialog(remove, takesAnything, fits)
+  const dialog = useLineDialog(
+    remove,
+    takesAnything,
+    (line) => fits(line) && (trade.check?.(line) ?? true),
+  )
 
   /**
    * Changes the lines of one goods. The totals follow by the difference, since adding up some
