@@ -37,6 +37,7 @@ import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
 import { users } from './users'
+import { wholesale } from './wholesale'
 
 /** The local back end: one function from a request to its response. */
 export const startBackend = () =>
@@ -78,6 +79,7 @@ export const startBackend = () =>
       tenant,
       usage,
       users,
+      wholesale,
     ],
     decrpyt(settings.signingKey),
   )
