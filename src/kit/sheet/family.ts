@@ -115,6 +115,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   limitedAs?: OrderType
   /** Ways to enter goods, besides searches and scans with the whole screen. */
   entries?: EntryMode[]
+  /** Stands in place of the total in the bar of the cart, which it gets as `entry`. */
+  total?: Component
   /** The categories stand beside the goods. */
   showsCategories?(): boolean
   /** The cart opens with the goods that can be chosen. */

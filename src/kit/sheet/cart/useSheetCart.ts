@@ -115,7 +115,8 @@ export function useSheetCart<Header extends SheetHeader>(
       cart.setValue(deepClone(lines))
       Object.assign(totals, totalsOf(cart.carts))
       list.clearList()
-      for (const line of lines) list.updateListItem(line, true)
+      // The rows may be those very lines, and have just been cleared.
+      for (const line of cart.carts) list.updateListItem(line, true)
     },
 
     /** Adds recognised goods to what the cart holds of them. */
