@@ -28,7 +28,7 @@ import WholesalePrice from './WholesalePrice.vue'
 import WholesaleQuantity from './WholesaleQuantity.vue'
 
 /** What sets one family apart from the others that are made out to customers. */
-interface Kind extends Pick<SheetFamily, 'name' | 'points'> {
+export interface Kind extends Pick<SheetFamily, 'name' | 'points'> {
   code: 'SE' | 'SW' | 'SR'
   routes: Required<SheetRoutes>
   calls: WholesaleCalls
@@ -38,6 +38,10 @@ interface Kind extends Pick<SheetFamily, 'name' | 'points'> {
   keepsAmounts?: true
   /** The tenant may forbid low prices, and amounts can be entered in place of prices. */
   isSale?: true
+  /** Another memo is sent without the lines. */
+  savesMemoAlone?: true
+  /** Neither the document nor its lines have a rate, in any edition. */
+  hasNoRate?: true
   lines?: Partial<SheetTrade<CustomerHeader>>
   detail?: Partial<SheetReading<CustomerHeader>>
   success?: Partial<SheetOutcome<CustomerHeader>>
@@ -78,6 +82,10 @@ export function wholesaleFamily(kind: Kind): WholesaleFamily {
     },
     detail: {
       facts: (header) => customerFacts(header),
+      record: (draft) => ({
+        ...record(draft),
+        ...(kind.savesMemoAlone && { WhslesaleSheetDetails: undefined }),
+      }),
       approve: ({ Id, ModifiedCount }) => calls.approve({ Id, ModifiedCount }),
       ticket: (sheet) => ({ printData: ticketFor(sheet, kind), templateVersion: 4 }),
       ...kind.detail,
@@ -172,11 +180,11 @@ function recordOf(draft: SheetDraft<CustomerHeader>, kind: Kind) {
     WarehouseId,
     VoucherNo,
     WhslesaleSheetDetails: [AddedItems, ModifiedItems, DeletedItems].flat(),
-    ...(isDalvo() && { Discount }),
+    ...(isDalvo() && !kind.hasNoRate && { Discount }),
   }
 }
 
-const writeLine = (line: DocumentLine, { code, keepsAmounts }: Kind) => ({
+const writeLine = (line: DocumentLine, { code, keepsAmounts, hasNoRate }: Kind) => ({
   ...goodsFields(line),
   ...(keepsAmounts && { Amount: line.subTotalPrice }),
   UnitId: line.UnitId ?? 0,
@@ -186,7 +194,7 @@ const writeLine = (line: DocumentLine, { code, keepsAmounts }: Kind) => ({
   ProductionDate: line.ProductionDate ?? '',
   Memo: line.Memo ?? '',
   SaleTax: line.SaleTax ?? 0,
-  ...(isDalvo() && { Discount: line.Discount }),
+  ...(isDalvo() && !hasNoRate && { Discount: line.Discount }),
 })
 
 function ticketFor(sheet: StoredSheet<CustomerHeader>, { code, ticketName }: Kind) {
