@@ -34,7 +34,7 @@ export const {
   always: { VendorId: 0 },
 })
 
-export const queryPIItems = goodsCall<Pick<ReceiptHeader, 'VendorId'>>(
+export const queryPIItems = goodsCall<Pick<ReceiptHeader, 'VendorId'> & { IsPureQuery?: boolean }>(
   ['采购收货搜索商品', 'queryPIItems', 'QueryePurchaseItem'],
   newer,
 )

@@ -63,13 +63,16 @@ interface ImportItemRequest {
   Items: { Id: number; Code: string; Qty: number; Price: number }[]
 }
 
-/** Turns recognised goods into order lines. */
-export const POImportItem = call<ImportItemRequest, DocumentLine[]>({
-  name: '采购订单导入商品',
-  key: 'POImportItem',
-  newer: `${newer}generasheetdetail`,
-  answer(reply) {
-    nameGoods(reply.Data)
-    return reply
-  },
-})
+/** Turns recognised goods into lines of a family whose newer paths begin like this. */
+export const importCall = (path: string) =>
+  call<ImportItemRequest, DocumentLine[]>({
+    name: '采购订单导入商品',
+    key: 'POImportItem',
+    newer: `${path}generasheetdetail`,
+    answer(reply) {
+      nameGoods(reply.Data)
+      return reply
+    },
+  })
+
+export const POImportItem = importCall(newer)

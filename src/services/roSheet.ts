@@ -1,8 +1,5 @@
-import { call } from '@/bll/call'
-import type { DocumentLine } from '@/bll/product/line'
 import type { ReceiptHeader } from './piSheet'
-import type { SupplierHeader } from './poSheet'
-import { nameGoods } from './product/reshape'
+import { importCall, type SupplierHeader } from './poSheet'
 import { quoteCalls } from './quoteCalls'
 import { goodsCall, sheetCalls } from './sheetCalls'
 
@@ -49,18 +46,4 @@ export const { list: getRefPISheetList, detail: getRefPISheetDetails } = quoteCa
   rowsField: 'PISheetList',
 })
 
-interface ImportItemRequest {
-  VendorId: number
-  Items: { Id: number; Code: string; Qty: number; Price: number }[]
-}
-
-/** Turns recognised goods into lines of a return. */
-export const ROImportItem = call<ImportItemRequest, DocumentLine[]>({
-  name: '采购订单导入商品',
-  key: 'POImportItem',
-  newer: `${newer}generasheetdetail`,
-  answer(reply) {
-    nameGoods(reply.Data)
-    return reply
-  },
-})
+export const ROImportItem = importCall(newer)

@@ -13,6 +13,8 @@ export interface DocumentLine {
   Qty: number
   /** Gifts. */
   OtherQty?: number
+  /** How much was asked for; absent from goods that nobody had asked for. */
+  AskedQty?: number
   /** Waits in the quantity dialog to be added. */
   ExtraCount?: number | ''
   /** The document's price per base unit; empty only while it is being typed. */

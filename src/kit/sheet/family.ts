@@ -90,6 +90,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   ): Promise<GoodsReply | undefined>
   /** Why a goods may not go in all the same. */
   refusal?(goods: DocumentLine): string | undefined
+  /** Said of a scanned goods that is on file, but not for this document. */
+  elsewhere?: string
   /** No goods may join the lines that a document with this header began with. */
   isClosed?(header: Header): boolean
   /** What speaks against a line as it was just counted or edited. */

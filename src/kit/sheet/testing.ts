@@ -25,3 +25,11 @@ export function runScreens(screens: Record<string, Component | undefined>) {
 export const shows = (text: string) => document.querySelector('main')?.textContent.includes(text)
 export const shown = (text: string) => vi.waitUntil(() => shows(text))
 export const isOn = (route: string) => vi.waitUntil(() => currentRoute() === pathOf(route))
+
+/** Waits until a detail screen has loaded its document and the operator's rights. */
+export const canApprove = () =>
+  vi.waitUntil(() =>
+    [...document.querySelectorAll('[aria-disabled=false]')].some(
+      ({ textContent }) => textContent.trim() === '审核单据',
+    ),
+  )

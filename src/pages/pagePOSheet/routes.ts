@@ -10,5 +10,7 @@ export const screens: ScreenDefinitions = {
     bar: '#895df7',
     text: '#ffffff',
   },
+  'pages/pagePOSheet/historyPurchasePrice/detail': { title: '历史采购价查询', pullDown: true },
+  'pages/pagePOSheet/historyPurchasePrice/list': { title: '历史采购价查询' },
   'pages/pagePOSheet/orderSuccess/orderSuccess': { title: '订货单' },
 }

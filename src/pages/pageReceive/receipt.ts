@@ -8,6 +8,7 @@ import { open } from '@/common/wxp'
 import { purchaseList, purchaseTicket } from '@/kit/purchase/documents'
 import FreshnessInputs from '@/kit/purchase/FreshnessInputs.vue'
 import { arePricesAllowed } from '@/kit/purchase/priceChecks'
+import TradedLine from '@/kit/purchase/TradedLine.vue'
 import PurchasePrice from '@/kit/purchase/PurchasePrice.vue'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import { goodsFacts, purchaseTrade, writePurchaseLine } from '@/kit/purchase/trade'
@@ -59,7 +60,9 @@ export const receipt = {
   },
   lines: {
     ...purchaseTrade,
-    find: (query, { VendorId }) => piSheet.queryPIItems({ ...query, VendorId }),
+    find: (query, { VendorId }) =>
+      piSheet.queryPIItems({ ...query, VendorId, IsPureQuery: query.isPrecise }),
+    elsewhere: '此商品不在此供应商下或没有该商品类别权限，请对应核实',
     staysWith: 'gifts',
     showsSalePrice: () => isVarsen() && getSessionConfig('isShowSalePrice'),
     facts: (goods) => goodsFacts(goods, isSolvane() || isOnlyQuaden()),
@@ -102,9 +105,10 @@ export const receipt = {
         (isZB() || header.BranchId === session.branchId),
       run: adjustPrices,
     },
+    line: TradedLine,
     ticket: (sheet) => ({
       printData: {
-        ...purchaseTicket('PI', sheet),
+        ...receivedTicket(sheet),
         orderType: '采购收货: ',
         ...(isQuaden() && { warehouseName: `收货仓库：${sheet.header.WarehouseName ?? ''}` }),
       },
@@ -117,6 +121,16 @@ export const receipt = {
     ways: ['again', 'print'],
   },
 } satisfies SheetFamily<piSheet.ReceiptHeader>
+
+/** Tells the gifts too. */
+function receivedTicket(sheet: StoredSheet<piSheet.ReceiptHeader>) {
+  const ticket = purchaseTicket('PI', sheet)
+  const gifts = sheet.lines.map(({ OtherQty = 0 }) => OtherQty)
+  return {
+    ...ticket,
+    listData: ticket.listData.map((entry, index) => ({ ...entry, OtherQty: gifts[index] })),
+  }
+}
 
 /** Begins a price adjustment with the goods that have come. */
 function adjustPrices({ header }: StoredSheet) {

@@ -2,6 +2,7 @@ import type { DocumentLine } from '@/bll/product'
 import { isQuaden, isVarsen } from '@/common/edition'
 import { purchaseList, purchaseTicket } from '@/kit/purchase/documents'
 import PurchasePrice from '@/kit/purchase/PurchasePrice.vue'
+import TradedLine from '@/kit/purchase/TradedLine.vue'
 import { purchaseTrade, writePurchaseLine } from '@/kit/purchase/trade'
 import GiftInput from '@/kit/sheet/cart/inputs/GiftInput.vue'
 import PackedQuantity from '@/kit/sheet/cart/inputs/PackedQuantity.vue'
@@ -72,6 +73,7 @@ export const purchaseReturn = {
       { label: '供应商', value: header.VendorName },
       ...(isVarsen() ? [{ label: '经手人', value: header.WorkerName }] : []),
     ],
+    line: TradedLine,
     doubt: shortage,
     approve: ({ Id, ModifiedCount, SheetNo, BranchId, VoucherNo = '' }, isConfirmed) =>
       roSheet.approveROSheet(

@@ -27,14 +27,19 @@ export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine 
     PackageFactor: told.PackageFactor || 1,
     PackageQty: told.PackageQty || 0,
     ExtraCount: '',
-    ...(told.ProductionDate ? freshness(told.ProductionDate.slice(0, 10), told.ValidityDays) : {}),
+    ...freshness(told),
   }
 }
 
-const freshness = (ProductionDate: string, days: unknown) => ({
-  ProductionDate,
-  ValidityDate: dateStrAddDays(toNumber(days), ProductionDate),
-})
+/** Some back ends tell days with a time, and leave it to the app until when the goods keep. */
+function freshness({ ProductionDate, ValidityDate, ValidityDays }: DocumentLine) {
+  if (!ProductionDate) return {}
+  const produced = ProductionDate.slice(0, 10)
+  return {
+    ProductionDate: produced,
+    ValidityDate: ValidityDate?.slice(0, 10) || dateStrAddDays(toNumber(ValidityDays), produced),
+  }
+}
 
 /** Number of pieces of a stored document, and what its lines come to together. */
 export const storedTotals = (lines: DocumentLine[]) =>

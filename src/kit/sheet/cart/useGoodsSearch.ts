@@ -22,7 +22,7 @@ export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as nu
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
-  trade: Pick<SheetTrade<Header>, 'find' | 'refusal' | 'filesGoods' | 'searchesAll'>,
+  trade: Pick<SheetTrade<Header>, 'find' | 'refusal' | 'filesGoods' | 'searchesAll' | 'elsewhere'>,
   header: Header,
   take: (row: DocumentLine) => unknown,
 ) {
@@ -56,9 +56,17 @@ export function useGoodsSearch<Header extends SheetHeader>(
     if (refusal) return showMessage(refusal)
     show(pages.rows.value.filter(fits))
     isFound.value = true
-    const isUnknown = answer?.rows.length === 0 && handleNoneItemsByType(answer, text.value)
+    const isUnknown = answer?.rows.length === 0 && explainNone(answer, isPrecise)
     if (isUnknown) await offerFiling()
     else await takeSingle()
+  }
+
+  /** Tells why nothing was found, and whether the goods could be filed. */
+  function explainNone(reply: GoodsReply, isPrecise = false): boolean {
+    const isElsewhere = isPrecise && !handleNoneItemsByType(reply, text.value, false)
+    if (!isElsewhere || !trade.elsewhere) return handleNoneItemsByType(reply, text.value)
+    void showMessage(trade.elsewhere)
+    return false
   }
 
   /** The goods that has just been filed goes on into the document. */

@@ -94,7 +94,7 @@ test('what has come is counted from nothing, and an untouched order is left with
   await count(1, '增加')
   await tap('待验收')
   await tap('确定')
-  await vi.waitUntil(() => textsOf('.foot button').includes('已验收'))
+  await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
   await tap('保存单据')
   expect(await stored()).toMatchObject({
     header: { VoucherNo: 'PO1', Status: 0 },

@@ -9,7 +9,7 @@ import GiftInput from '@/kit/sheet/cart/inputs/GiftInput.vue'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import ProductionDateInput from '@/kit/sheet/cart/inputs/ProductionDateInput.vue'
 import type { PickingFamily } from '@/kit/sheet/family'
-import type { ReceiptHeader } from '@/services/piSheet'
+import { queryPIItems, type ReceiptHeader } from '@/services/piSheet'
 import { receipt } from '../receipt'
 
 /** A receipt whose goods were ordered, as these settings allow it. */
@@ -21,10 +21,11 @@ export function receiving(settings: PurchaseSettings): PickingFamily<ReceiptHead
     ...receipt,
     lines: {
       ...receipt.lines,
+      find: (query, { VendorId }) => queryPIItems({ ...query, VendorId }),
       head,
       inputs: () => [PickedQuantity, PurchasePrice, GiftInput, ProductionDateInput],
-      objection: ({ Qty, AskedQty }) =>
-        isCapped && Qty > Number(AskedQty) ? `商品数量不能高于${Number(AskedQty)}` : undefined,
+      objection: ({ Qty, AskedQty = 0 }) =>
+        isCapped && Qty > AskedQty ? `商品数量不能高于${AskedQty}` : undefined,
     },
     // The lines of an order don't tell the price on file.
     saving: { ...receipt.saving, check: undefined },

@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../../backend/testing'
+import { back, pause, relaunch } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { usePlatform } from '@/platform/platform'
+import Prices from './detail.vue'
+import Goods from './list.vue'
+
+const GOODS = 'pages/pagePOSheet/historyPurchasePrice/list'
+const PRICES = 'pages/pagePOSheet/historyPurchasePrice/detail'
+runScreens({ [GOODS]: Goods, [PRICES]: Prices })
+
+test('a goods is found by category or scan, and shows what it cost', async () => {
+  let read: (code: string) => void = () => undefined
+  const listen = (heard: (code: string) => void) => {
+    read = heard
+    return () => undefined
+  }
+  usePlatform({ scanner: { listen } })
+  const backend = await loggedInBackend()
+  const asked = () => backend.received.findLast(({ path }) => path.endsWith('/QueryItem'))?.params
+  relaunch(GOODS)
+  await shown('食品')
+  await pause(60)
+  await tap('食品')
+  await vi.waitUntil(() => asked()?.CategoryIds === 1)
+
+  read('6901000003005')
+  await vi.waitUntil(() => textsOf('.qv-order-item .name').length === 1)
+  expect(asked()).toMatchObject({ CategoryIds: 0, IsPreciseQuery: true })
+  expect(textsOf('[aria-current=true]')).toEqual(['全部'])
+
+  backend.trouble = { status: 404, path: 'PurchasePrice' }
+  await tap('.qv-order-item .name')
+  await isOn(PRICES)
+  await shown('重新加载')
+  backend.trouble = {}
+  await tap('重新加载')
+  await shown('【G0001】杭州晨光食品批发有限公司')
+  back()
+  await isOn(GOODS)
+})

@@ -1,0 +1,123 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { isVarsen } from '@/common/edition'
+import { session } from '@/common/session'
+import { relaunch, topScreen } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
+import { queryItemPurchasePrice } from '@/services/product'
+import CheckReceiveDetail from './checkReceiveDetail/checkReceiveDetail.vue'
+import { receipt } from './receipt'
+import ReceiveGoodsCommit from './receiveGoodsCommit/receiveGoodsCommit.vue'
+
+const { routes } = receipt
+const ADJUSTMENT = 'pages/pageAdjust/addProduct/addProduct'
+const { modal, told } = runScreens({
+  [routes.cart]: ReceiveGoodsCommit,
+  [routes.detail]: CheckReceiveDetail,
+  [routes.success]: undefined,
+  [ADJUSTMENT]: undefined,
+})
+beforeEach(() => modal.mockClear())
+
+const water = {
+  ItemId: 1,
+  ItemCode: '6901000001001',
+  ItemName: '矿泉水',
+  Price: 9.5,
+  PurcPrice: 1.44,
+}
+const gift = {
+  ItemId: 2,
+  ItemCode: '6901000002008',
+  ItemName: '试饮装',
+  Qty: 0,
+  OtherQty: 3,
+  Price: 0,
+}
+const dates = { ProductionDate: '2026-12-01', ValidityDays: 30 }
+
+async function receive(header: Partial<ReceiptHeader> = {}) {
+  const own = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' }
+  relaunch(routes.cart, {
+    header: { ...own, ...header },
+    lines: [{ ...water, ...dates, Qty: 2 }, gift],
+  })
+  await nextTick()
+  await shown('保存单据')
+  await tap('保存单据')
+}
+
+async function approve() {
+  await isOn(routes.detail)
+  await canApprove()
+  await tap('审核单据')
+}
+
+test.each(['varsen', 'rt'] as const)('%s: delivered goods are booked', async (edition) => {
+  await loggedInBackend(edition)
+  await receive()
+  await isOn(routes.detail)
+  await canApprove()
+  const SheetId = Number(topScreen()?.options.sheetId)
+  const saved = async () => (await getPISheetDetails({ SheetId }))?.lines
+  // The dates that the reply leaves out are reckoned before a memo sends the lines again.
+  const lines = [
+    { ItemId: 1, Qty: 2, Price: 9.5, ValidityDate: '2026-12-31' },
+    { ItemId: 2, Qty: 0, OtherQty: 3 },
+  ]
+  expect(await saved()).toMatchObject(lines)
+  await tap('.qv-memo')
+  await tap('确定')
+  await vi.waitUntil(() => told().includes('保存成功!'))
+  expect(await saved()).toMatchObject(lines)
+
+  await canApprove()
+  await approve()
+  await isOn(routes.success)
+  const prices = await queryItemPurchasePrice({ ItemId: 1 })
+  expect(prices?.Data[0]).toMatchObject({ Price: 9.5, VendorName: '自采供应商' })
+  // Only the newer back end has its prices checked by the app.
+  expect(told().some((text) => text === '提示')).toBe(isVarsen())
+})
+
+test('a save waits for the price rules, and stops when the operator thinks again', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { delay: 100, path: 'purchase/setting' }
+  modal.mockResolvedValueOnce(false)
+  await receive()
+  await vi.waitUntil(() => told().length > 0)
+  expect(modal.mock.lastCall?.[0].content).toContain('矿泉水6901000001001的当前价格高于档案进价')
+  expect(backend.received.filter(({ path }) => path.endsWith('pi/create'))).toEqual([])
+  expect(shows('共2项2件商品')).toBe(true)
+})
+
+test('an order is received once', async () => {
+  await loggedInBackend()
+  await receive({ VoucherNo: 'PO000270101' })
+  await approve()
+  await isOn(routes.success)
+  await receive({ VoucherNo: 'PO000270101' })
+  await approve()
+  await vi.waitUntil(() => told().at(-1)?.startsWith('按单收货'))
+  expect(told().at(-1)).toBe('按单收货引入的采购单号已被处理或已被终止，请核实！')
+})
+
+test.each([
+  ['1001', [{ BranchId: -1, BranchName: '所有门店' }]],
+  ['1002', [{ BranchId: 800011, BranchName: '文三路店' }]],
+])('%s begins a price adjustment with what has come', async (operator, selectedBranches) => {
+  await loggedInBackend('varsen', operator)
+  session.isGenerateAdjustment = true
+  await receive()
+  await isOn(routes.detail)
+  await canApprove()
+  const receiveSheetId = topScreen()?.options.sheetId
+  await tap('一键调价')
+  expect(topScreen()).toMatchObject({
+    route: ADJUSTMENT,
+    options: { addAdjustType: 11, selectedBranches, receiveSheetId },
+  })
+})
