@@ -6,6 +6,7 @@ import { getSessionConfig } from '@/bll/scan'
 import { isDalvo, isQuaden, isSolvane, type Edition } from '@/common/edition'
 import { formatFloat, money } from '@/common/numberFormat'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
+import TradedLine from '@/kit/purchase/TradedLine.vue'
 import GiftInput from '@/kit/sheet/cart/inputs/GiftInput.vue'
 import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
 import ProductionDateInput from '@/kit/sheet/cart/inputs/ProductionDateInput.vue'
@@ -81,6 +82,7 @@ export function wholesaleFamily(kind: Kind): WholesaleFamily {
       record,
     },
     detail: {
+      line: TradedLine,
       facts: (header) => customerFacts(header),
       record: (draft) => ({
         ...record(draft),
