@@ -21,6 +21,7 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
@@ -64,6 +65,7 @@ export const startBackend = () =>
       itemStyle,
       labels,
       officialAccount,
+      otherFunds,
       partnerFiles,
       partners,
       permission,
