@@ -162,6 +162,33 @@ function familyCalls(path: string, { calls }: Sheets): Calls {
   }
 }
 
+const LIFETIME = 7 * 24 * 3_600_000
+
+/** The documents that their customers may see, by token. One has been forgotten for too long. */
+const shared = new Map<string, { tenant?: Tenant; SheetId: number; expires: number }>([
+  ['0ld', { SheetId: 0, expires: 0 }],
+])
+
+function shareSheet({ tenant, params }: Ask<{ SheetId: number }>): string {
+  const token = crypto.randomUUID().replaceAll('-', '')
+  shared.set(token, { tenant, SheetId: params.SheetId, expires: Date.now() + LIFETIME })
+  return token
+}
+
+function showShared({ params }: Ask<{ token: string }>) {
+  const { tenant, SheetId = 0, expires = 0 } = shared.get(params.token) ?? {}
+  if (!tenant || expires < Date.now()) return refuse('该链接已过期')
+  const family = [orders, sales, returns].find((sheets) =>
+    sheets.sheetsOf(tenant).some(({ Id }) => Id === SheetId),
+  )
+  if (!family) return refuse('单据不存在或已被删除')
+  const { header, lines } = family.detail(tenant, SheetId)
+  const { SheetNoFormat, BranchName, ...more } = header as Record<string, unknown>
+  const { WarehouseName, CustomerName, WorkerName, Discount, Memo } = more
+  const names = { WarehouseName, CustomerName, WorkerName }
+  return ok({ Master: { SheetNoFormat, BranchName, ...names, Discount, Memo }, Detail: lines })
+}
+
 /** Who locks prices, who has floors, and who settles at once. */
 const settingsOf = ({ edition }: Tenant) => ({
   // Short codes are filled up with blanks.
@@ -180,9 +207,13 @@ export const wholesale: Area = {
     ...quotedCalls('api/v1/Whslesale/sheet/sr/', sales, returns),
     'qvtool/clientqvtool/GetWholesaleSetting': ({ tenant }) =>
       ok(Object.entries(settingsOf(tenant)).map(([Code, Value]) => ({ Code, Value }))),
+    'qvtool/WholesalePre/CreateQrCode': (ask: Ask<{ SheetId: number }>) =>
+      ok({ Token: shareSheet(ask) }),
+    'qvtool/WholesalePre/Token': (ask: Ask<{ SheetId: number }>) => ok(shareSheet(ask)),
     'qvtool/WholesalePre/QuerySelectCustomerDetail': ({ tenant, params }: Ask<{ Id: number }>) => {
       const customer = customerOf(tenant, params.Id)
       return customer ? ok({ ...customer, ...debtOf(tenant, customer.Id) }) : refuse('客户不存在')
     },
   },
+  openCalls: { 'qvtool/WholesalePre/QuerySheetInfoByCode': showShared },
 }
