@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { logIn, openPhone, tap, usePhones } from './phone'
+import { logIn, openCart, openPhone, tap, usePhones } from './phone'
 
 usePhones()
 
@@ -26,6 +26,17 @@ test("the browser's buttons, a reload and typed addresses lead where the address
   await page.goBack()
   expect(await arrive('home')).toBe('应用')
   await page.goto(page.url().replace('home/home', 'mine/mine'))
+  expect(await arrive('mine')).toBe('个人中心')
+
+  await openCart(page)
+  await page.getByRole('button', { name: '增加' }).first().click()
+  await page.goto(page.url().replace(/#.*/, '#/pages/mine/mine'))
+  const question = page.getByText('是否要保存单据')
+  await question.waitFor()
+  await page.goBack()
+  await question.waitFor({ state: 'hidden' })
+  await page.goto(page.url().replace(/#.*/, '#/pages/mine/mine'))
+  await tap(page, '退出')
   expect(await arrive('mine')).toBe('个人中心')
 
   await tap(page, '退出登录')

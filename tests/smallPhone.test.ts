@@ -41,7 +41,8 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 
   await tap(page, '订货')
-  await page.getByText('新增', { exact: true }).click()
+  // The form's own button comes up where this one was.
+  await page.getByText('新增', { exact: true }).dblclick({ delay: 100 })
   await page.getByText('请选择供应商').click()
   await page.getByRole('radio', { name: '杭州晨光食品批发有限公司' }).click()
   await tap(page, '确定')

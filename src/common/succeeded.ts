@@ -9,6 +9,15 @@ export function succeeded<Reply extends ResponseEnvelope>(
   reply: Reply | undefined,
   otherwise = '请求失败，请重试！',
 ): reply is Reply {
-  if (reply && reply.Code !== 0) void showMessage(reply.Message || otherwise)
-  return reply?.Code === 0
+  return !refused(reply, otherwise) && reply !== undefined
+}
+
+/**
+ * Tells whether a change was surely not made, and shows why. Without an answer it may have been:
+ * whatever shows it has to load again.
+ */
+export function refused(reply: ResponseEnvelope | undefined, otherwise = '请求失败，请重试！') {
+  if (!reply || reply.Code === 0) return false
+  void showMessage(reply.Message || otherwise)
+  return true
 }

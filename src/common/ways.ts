@@ -4,6 +4,7 @@ import {
   backTo,
   findScreen,
   goHome,
+  hasUnsavedAbove,
   open,
   platform,
   redirect,
@@ -14,13 +15,14 @@ import {
 export { goHome, goHome as toFistPage }
 
 /**
- * Goes back to the open screen of this route, after its `initData`; where none is open, opens
- * it, with mode 1 in the place of the current screen. Without a route it leaves ten screens.
+ * Goes back to the open screen of this route, after its `initData`. Where none is open, or something
+ * unsaved stands on the way, it opens one, with mode 1 in the place of the current screen. Without
+ * a route it leaves ten screens.
  */
 export function redirectToBack(route?: string, mode: 0 | 1 = 0, options?: Options) {
   const screen = route ? findScreen(route) : undefined
   if (!route) back(10)
-  else if (screen) {
+  else if (screen && !hasUnsavedAbove(screen)) {
     screen.operations.initData?.()
     backTo(screen)
   } else if (mode === 1) redirect(route, options)

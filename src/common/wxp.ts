@@ -28,6 +28,7 @@ export {
   currentRoute,
   findScreen,
   goHome,
+  hasUnsavedAbove,
   leave,
   onScreenLoad,
   open,

@@ -49,9 +49,9 @@ export async function tap(target: string) {
 export const textsOf = (selector: string) =>
   [...document.querySelectorAll(selector)].map((element) => element.textContent.trim())
 
-/** Confirms the open question, and waits until the screen takes taps again. */
-export async function confirmMessage() {
-  dialogState.modal?.answer(true)
+/** Confirms the open question or denies it, and waits until the screen takes taps again. */
+export async function confirmMessage(isConfirmed = true) {
+  dialogState.modal?.answer(isConfirmed)
   await new Promise((resolve) => setTimeout(resolve))
 }
 

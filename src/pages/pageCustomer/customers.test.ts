@@ -5,7 +5,7 @@ import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
 import { platform, relaunch } from '@/common/wxp'
-import { showScreens, tap, textsOf } from '@/components2/shared/testing'
+import { confirmMessage, showScreens, tap, textsOf } from '@/components2/shared/testing'
 import { confirmed, enter, field, openScreen, sentTo, shown } from '@/kit/form/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import CustomerType from '../customerType/customerType.vue'
@@ -70,6 +70,26 @@ test.each<[Edition, entries: object, terms: object]>([
   const { Discount, SettlementMethod, CreditLine } = Customer as Record<string, unknown>
   expect({ Discount, SettlementMethod, CreditLine }).toEqual(terms)
   expect(Customer).toMatchObject({ Id: 0, Code: 'K100', AreaId: 1, AreaName: '市区', Status: 'Y' })
+})
+
+test('after a save without an answer, the list shows whether it was made', async () => {
+  const backend = await loggedInBackend()
+  await openScreen(LIST, {}, '向阳小卖部')
+  await tap('新增')
+  await shown('保存')
+  for (const [label, text] of Object.entries(right)) await enter(label, text)
+  const { send } = platform.http
+  const lost = vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
+    const answer = await send(message)
+    return message.url.includes('WholesalePre/Save') ? { status: 404, body: '' } : answer
+  })
+  await tap('保存')
+  await vi.waitUntil(() => dialogState.modal?.content.includes('提交结果未知'))
+  lost.mockRestore()
+  await confirmMessage(false)
+  expect(field('名称').value).toBe(right.名称)
+  expect(sentTo(backend, 'WholesalePre/Save')).toHaveLength(1)
+  await vi.waitUntil(() => textsOf('.record-row').some((row) => row.includes(right.名称)))
 })
 
 test('an edited customer keeps code and branch, and shows the change in detail and list', async () => {

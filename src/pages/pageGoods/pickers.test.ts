@@ -62,17 +62,21 @@ async function create(name: string) {
   await tap('[role=dialog] .right')
 }
 
-test.each<[Edition, Kind]>([
+test.each<[Edition, Kind, terse?: string]>([
   ['varsen', 'category'],
   ['rt', 'category'],
   ['varsen', 'brand'],
   ['rt', 'brand'],
-])('%s: a new %s is chosen', async (edition, kind) => {
-  await loggedInBackend(edition)
+  ['varsen', 'category', 'category/create'],
+  ['rt', 'category', 'CreateCategory'],
+  ['rt', 'brand', 'CreateBrand'],
+])('%s: a new %s is chosen, even if %s says nothing', async (edition, kind, path) => {
+  backend = await loggedInBackend(edition)
+  backend.trouble = path ? { terse: true, path } : {}
   const { answer } = await openPicker(kind)
   await create('宠物用品')
   await vi.waitUntil(() => marked().includes('宠物用品'))
-  if (kind === 'category') expect(textsOf('.list button')[0]).toBe('宠物用品')
+  if (kind === 'category' && !path) expect(textsOf('.list button')[0]).toBe('宠物用品')
   await confirmMessage()
   await tap('.qv-button-wrapper button')
   const { Id, Code } = (await answer) as { Id: number; Code: string }

@@ -1,20 +1,23 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { relaunch, topScreen } from '@/common/wxp'
+import { back, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import StockOrder from './stockOrder/stockOrder.vue'
 import StockOrderCommit from './stockOrderCommit/stockOrderCommit.vue'
 import StockOrderDetail from './stockOrderDetail/stockOrderDetail.vue'
 import { stockSheet } from './stockSheet'
 
 const { routes } = stockSheet(2)
 const { modal, told } = runScreens({
+  [routes.list]: StockOrder,
   [routes.cart]: StockOrderCommit,
   [routes.detail]: StockOrderDetail,
   [routes.success]: undefined,
 })
 beforeEach(() => modal.mockClear())
+afterEach(() => vi.useRealTimers())
 
 const water = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Price: 1.44 }
 
@@ -63,4 +66,22 @@ test.each([
   expect(told()).toEqual(['确认审核？', '出库商品库存不足，是否继续审核'])
   const approvals = backend.received.filter(({ path }) => path.endsWith('Approve'))
   expect(approvals.map(({ params }) => params.isCheck)).toEqual(sent)
+})
+
+test.each([
+  ['2027-01-01', '2027-01-02'],
+  ['2026-12-31', '2026-12-31'],
+])('after midnight, a list that was asked for %s shows %s', async (chosen, shows) => {
+  const backend = await loggedInBackend()
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T23:59') })
+  relaunch(routes.list)
+  type Take = (given: object) => void
+  const takeConditions = await vi.waitUntil(() => topScreen()?.operations.getBackData as Take)
+  takeConditions({ startTime: chosen, endTime: `${chosen} 23:59:59.997`, id: 0 })
+  open(routes.cart)
+  vi.setSystemTime(new Date('2027-01-02T00:01'))
+  back()
+  const asked = () => backend.received.findLast(({ path }) => path.endsWith('index'))?.params
+  await vi.waitUntil(() => asked()?.Status === 0)
+  expect(asked()).toMatchObject({ BeginDate: shows, EndDate: shows })
 })

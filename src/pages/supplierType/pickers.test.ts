@@ -8,7 +8,7 @@ import { setCache } from '@/common/newCache'
 import { pick } from '@/common/pick'
 import type { Pickers } from '@/common/pickers'
 import { session } from '@/common/session'
-import { relaunch } from '@/common/wxp'
+import { pause, platform, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { choose, marked, openPicker, recent, showPickers } from '@/kit/picker/testing'
@@ -33,6 +33,7 @@ beforeEach(async () => {
 
 const ningbo = { Id: 3, Name: '宁波晨光食品批发有限公司' }
 const none = { Id: 0, Name: '' }
+const isListed = ({ path }: Backend['received'][number]) => path.endsWith('GetVendorList')
 
 test.each<[keyof Pickers, object, taps: string[], answer: unknown]>([
   ['supplier', { current: none }, [], { Id: 1, Code: '000' }],
@@ -109,6 +110,16 @@ test.each<[keyof Pickers, object, names: string[]]>([
   ['suppliers', { current: [ningbo] }, [ningbo.Name, '新供应商']],
 ])('a supplier created on the way is chosen (%s)', async (kind, ask, names) => {
   await openPicker(kind, ask)
+  // An older answer arrives last.
+  const { send } = platform.http
+  const late = vi.spyOn(platform.http, 'send').mockImplementationOnce(async (message) => {
+    const answer = await send(message)
+    await pause(200)
+    return answer
+  })
+  eventEmit('refershSuppliers')
+  await vi.waitUntil(() => backend.received.filter(isListed).length === 2)
+
   const [tenant] = backend.world.tenants
   if (!tenant) throw new Error('No tenant')
   const { suppliers } = partnersOf(tenant)
@@ -116,5 +127,7 @@ test.each<[keyof Pickers, object, names: string[]]>([
   if (first) suppliers.splice(5, 0, { ...first, Id: 900, Code: 'G0900', Name: '新供应商' })
   eventEmit('refershSuppliers', 'G0900')
   await vi.waitUntil(() => marked().includes('新供应商'))
+  await late.mock.results[0]?.value
+  await pause(50)
   expect(marked()).toEqual(names)
 })

@@ -47,8 +47,14 @@ export function followHistory() {
 
 function openAddress() {
   const place = takeAddressedPlace()
+  // Unless it opens, the address has become the upper entry.
+  onUpperEntry = canGoBack.value
+  const openPlace = ({ route, options }: Place) => {
+    onUpperEntry = false
+    relaunch(route, options)
+  }
   // What somebody else left in the history stays closed.
-  if (place && !isForeign(place)) leave(() => relaunch(place.route, place.options))
+  if (place && !isForeign(place)) leave(() => openPlace(place))
   // Whoever stays sees the address of where they are.
   showAddress()
 }

@@ -250,6 +250,24 @@ test('what waits behind a gate is reached by its answer only', async () => {
   expect(currentRoute()).toBe(LIST)
 })
 
+test('a screen behind a gate can give way or close, and the gate stays', () => {
+  open(LIST)
+  const list = topScreen()
+  openGate(EDIT)
+  redirect(LIST, { Id: 7 }, list)
+  const places = () => screens.map(({ route, options }) => [route, options.Id])
+  expect(places()).toEqual([
+    [HOME, undefined],
+    [LIST, 7],
+    [EDIT, undefined],
+  ])
+  closeScreen(screens[1] as Screen)
+  expect(places()).toEqual([
+    [HOME, undefined],
+    [EDIT, undefined],
+  ])
+})
+
 test('no screen outlives its account, neither open nor in the history', () => {
   setOwner('one')
   relaunch(LIST)

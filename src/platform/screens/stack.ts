@@ -48,23 +48,24 @@ export function currentRoute(): string {
 /** Opens a screen on top of the current one; a tab takes the place of everything. */
 export function open(to: string, options?: Options): Opening {
   const place = resolvePlace(to, currentRoute(), options)
-  return enter(place, definitionOf(place.route).tab ? screens.length : 0)
+  return enter(place, definitionOf(place.route).tab ? [...screens] : [])
 }
 
-/** Opens a screen in the place of the current one. */
-export function redirect(to: string, options?: Options): Opening {
+/** Opens a screen in the place of the current one, or of this one, which a gate may cover. */
+export function redirect(to: string, options?: Options, replaced = topScreen()): Opening {
   const place = resolvePlace(to, currentRoute(), options)
-  return enter(place, definitionOf(place.route).tab ? screens.length : 1)
+  const isAlone = !replaced || definitionOf(place.route).tab
+  return enter(place, isAlone ? [...screens] : [replaced])
 }
 
 /** Closes everything and starts anew with this screen. */
 export function relaunch(to: string, options?: Options): Opening {
-  return enter(resolvePlace(to, currentRoute(), options), screens.length)
+  return enter(resolvePlace(to, currentRoute(), options), [...screens])
 }
 
 /** Opens a screen over the others, which the operator reaches again only by its answer. */
 export function openGate(to: string): Opening {
-  return enter(resolvePlace(to, currentRoute()), 0, true)
+  return enter(resolvePlace(to, currentRoute()), [], true)
 }
 
 /**
@@ -90,7 +91,7 @@ export function goHome() {
 /** Goes back by this many screens, at most to the bottom one. */
 export function back(delta = 1) {
   const count = Math.min(delta, screens.length - 1)
-  if (count > 0) replaceTop(count)
+  if (count > 0) close(screens.slice(-count))
   else if (!topScreen()?.definition.tab) goHome()
 }
 
@@ -124,10 +125,14 @@ export function operatorBack(): boolean {
 }
 
 const isHeld = ({ hooks }: Screen, goOn?: () => void) =>
-  [...hooks.leave].some((holds) => holds(goOn))
+  [...hooks.leave].toReversed().some((holds) => holds(goOn))
 
 /** Leaving everything that is open would lose something. */
 export const holdsUnsaved = () => screens.some((screen) => isHeld(screen))
+
+/** Something would be lost between this screen and the top one. */
+export const hasUnsavedAbove = (screen: Screen) =>
+  screens.slice(screens.indexOf(screen) + 1, -1).some((between) => isHeld(between))
 
 /** Leaves everything that is open, but asks first where something would be lost. */
 export function leave(goOn: () => void) {
@@ -152,14 +157,14 @@ export function screenBelow(screen: Screen): Screen | undefined {
 
 /** Goes back to this open screen, closing all above it. */
 export function backTo(screen: Screen) {
-  const above = screens.length - 1 - screens.indexOf(screen)
-  if (above > 0) replaceTop(above)
+  const above = screens.slice(screens.indexOf(screen) + 1)
+  if (above.length > 0) close(above)
 }
 
-/** Closes this screen, and whatever stands above it. */
+/** Closes this screen, and whatever stands above it except a gate. */
 export function closeScreen(screen: Screen) {
   const index = screens.indexOf(screen)
-  if (index > 0) replaceTop(screens.length - index)
+  if (index > 0) close(screens.slice(index).filter((gone) => gone === screen || !gone.isGate))
 }
 
 /** The screen's component stands. */
@@ -175,7 +180,7 @@ export function setAppVisible(isVisible: boolean) {
   settleShown()
 }
 
-function enter(place: Place, replaced: number, isGate = false): Opening {
+function enter(place: Place, replaced: Screen[], isGate = false): Opening {
   const [openerEnd, openedEnd] = createChannel()
   let tellClosed: (answer: unknown) => void = () => undefined
   const closed = new Promise<unknown>((resolve) => {
@@ -184,17 +189,15 @@ function enter(place: Place, replaced: number, isGate = false): Opening {
   const screen = createScreen({ ...place, owner }, definitionOf(place.route), openedEnd, tellClosed)
   screen.isGate = isGate
   for (const listener of loadListeners) listener(screen)
-  replaceTop(replaced, screen)
+  close(replaced, screen)
   return { ...openerEnd, closed }
 }
 
-function replaceTop(count: number, screen?: Screen) {
-  close(screens.slice(screens.length - count), screen)
-}
-
+/** What opens stands where the first of the others stood, else on top. */
 function close(gone: Screen[], opened?: Screen) {
-  const left = screens.filter((screen) => !gone.includes(screen))
-  screens.splice(0, screens.length, ...left, ...(opened ? [opened] : []))
+  const place = gone[0] ? screens.indexOf(gone[0]) : screens.length
+  const all = opened ? screens.toSpliced(place, 0, opened) : [...screens]
+  screens.splice(0, screens.length, ...all.filter((screen) => !gone.includes(screen)))
   for (const closing of gone.toReversed()) {
     run(closing.hooks.unload)
     closing.closed(closing.answer)

@@ -47,17 +47,20 @@ export function useDelayedBack() {
 }
 
 /**
- * Runs a submission while the operator's "back" waits: its answer has to find the screen open.
+ * Runs a submission while the operator can't leave, by "back" or a link: its answer has to find the
+ * screen open.
  */
 export function useUndisturbed() {
   const { hooks } = useScreen()
   return async <T>(submit: () => Promise<T>): Promise<T> => {
     const stay = () => true
     hooks.back.add(stay)
+    hooks.leave.add(stay)
     try {
       return await submit()
     } finally {
       hooks.back.delete(stay)
+      hooks.leave.delete(stay)
     }
   }
 }

@@ -71,6 +71,8 @@ export function useSheetCart<Header extends SheetHeader>(
     changing(line, () =>
       cart.updateCartItem(line, isWhole, staysWith === 'gifts', staysWith === 'zero'),
     )
+    // Gifts leave with their line, or they would come back with its next piece.
+    if (!findLine(cart.carts, line)) list.resetListItem(line)
   }
 
   function remove(line: DocumentLine) {

@@ -4,8 +4,7 @@ import { useAnswer } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import {
-  back,
-  findScreen,
+  closeScreen,
   redirect,
   screenBelow,
   showMessage,
@@ -54,10 +53,9 @@ export function useSheetSaving<Header extends SheetHeader>(
   }
 
   function showSaved(sheetId: number, orderCode: string) {
-    const { detail = '' } = routes
-    const below = screenBelow(screen)
-    if (below && below === findScreen(detail)) back()
-    else redirect(detail, { sheetId, orderCode })
+    // A stored document was opened from its detail, unless by a link or a reload.
+    if (sheet.header.Id && screenBelow(screen)) closeScreen(screen)
+    else redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
   }
 
   let running: Promise<void> | undefined

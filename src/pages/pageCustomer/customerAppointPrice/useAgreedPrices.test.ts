@@ -1,17 +1,26 @@
 import { expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../../backend/goods'
+import type { Backend, Trouble } from '../../../../backend/server'
 import { loggedInBackend } from '../../../../backend/testing'
 import { sentTo } from '@/kit/form/testing'
 import { dialogState } from '@/platform/browser/dialogs'
+import { createWhslePrice, getWhslePriceList } from '@/services/partner'
 import { useAgreedPrices } from './useAgreedPrices'
 
 /** The first customer has agreed on the prices of six goods. */
-async function open() {
+const customer = { CustomerId: 1, BranchId: 800010 }
+const priced = (Id: number, AppointPrice: number) => ({
+  ...customer,
+  ItemList: [{ Id, AppointPrice }],
+})
+
+async function open(trouble: Trouble = {}) {
   const backend = await loggedInBackend()
+  backend.trouble = trouble
   const [tenant] = backend.world.tenants
   const goods = tenant ? goodsOf(tenant).goods : []
-  const prices = useAgreedPrices({ CustomerId: 1, BranchId: 800010 })
-  await vi.waitUntil(() => prices.state.value === 'loaded')
+  const prices = useAgreedPrices(customer)
+  await vi.waitUntil(() => prices.state.value !== 'loading')
   const codes = () => prices.lines.value.map(({ ItemCode }) => ItemCode)
   return { backend, prices, codes, codeOf: (index: number) => goods[index]?.Code ?? '' }
 }
@@ -48,6 +57,46 @@ test('scanned goods wait on top until their price is saved, each by itself', asy
   expect(prices.edited.value).toMatchObject({ AppointPrice: 12.345 })
   await prices.savePrice('')
   expect(sentTo(backend, 'EditWhslePrice')).toMatchObject([{ CustomerId: 1, AppointPrice: 0 }])
+})
+
+test.each<[what: string, before: (backend: Backend, ItemId: number) => unknown]>([
+  ['another phone has saved one', (_, Id) => createWhslePrice(priced(Id, 3))],
+  ['the answer says nothing', ({ trouble }) => void (trouble.terse = true)],
+])('a goods gets one price when %s', async (_, before) => {
+  const { backend, prices, codeOf } = await open()
+  await prices.scan(codeOf(7))
+  await prices.scan(codeOf(7))
+  const { ItemId = 0 } = prices.edited.value ?? {}
+  backend.trouble = { path: 'CreateWhslePrice' }
+  await before(backend, ItemId)
+  await prices.savePrice('5')
+  await prices.find()
+  const { Data: stored = [] } = (await getWhslePriceList(customer)) ?? {}
+  expect(stored.filter((price) => price.ItemId === ItemId)).toMatchObject([{ AppointPrice: 5 }])
+  expect(prices.lines.value.every(({ Id }) => Id)).toBe(true)
+})
+
+test('after a failed load, too, a goods keeps its one price', async () => {
+  const { backend, prices, codeOf } = await open({ path: 'GetWhslePriceList', status: 400 })
+  backend.trouble = {}
+  prices.query.value.Query = codeOf(1)
+  await prices.find()
+  await prices.scan(codeOf(0))
+  await prices.scan(codeOf(0))
+  await prices.savePrice('5')
+  expect(sentTo(backend, 'CreateWhslePrice')).toEqual([])
+  expect(sentTo(backend, 'EditWhslePrice')).toMatchObject([{ Id: 1, AppointPrice: 5 }])
+})
+
+test('a price that is being entered is not pushed aside by one that is found', async () => {
+  const { backend, prices, codeOf } = await open()
+  backend.trouble = { delay: 50 }
+  prices.query.value.Query = codeOf(1)
+  const found = prices.find()
+  await prices.scan(codeOf(0))
+  await found
+  expect(prices.lines.value).toHaveLength(1)
+  expect(prices.edited.value).toMatchObject({ ItemCode: codeOf(0) })
 })
 
 test('a goods with a price gets no second one, even if the list is showing others', async () => {

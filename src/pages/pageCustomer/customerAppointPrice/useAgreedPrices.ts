@@ -40,7 +40,7 @@ export function useAgreedPrices(customer: { CustomerId: number; BranchId: number
     const unsaved = lines.value.filter(({ Id, ItemId }) => !Id && !stored.has(ItemId))
     lines.value = [...unsaved, ...prices]
     if (prices.length === 0) showToast('搜索不到商品', 3000)
-    if (prices.length === 1) edited.value = prices[0]
+    if (prices.length === 1) edited.value ??= prices[0]
   })
 
   function add(goods: FoundGoods[]) {
@@ -68,19 +68,29 @@ export function useAgreedPrices(customer: { CustomerId: number; BranchId: number
 
   async function savePrice(typed: string | number) {
     const price = Number(typed)
-    const { ItemId, Id } = edited.value ?? {}
-    if (!ItemId) return
+    const { value: line } = edited
+    if (!line) return
     if (!Number.isFinite(price)) return showToast('约定价只能输入数字', 2000)
     if (price < 0) return showToast('输入约定价不能为负数', 2000)
-    const storedId = await (Id ? change(Id, price) : create(ItemId, price))
-    if (!storedId) return
-    const line = lines.value.find((one) => one.ItemId === ItemId)
-    if (line) {
-      Object.assign(line, { Id: storedId, AppointPrice: price })
-      stored.set(ItemId, line)
+    const known = line.Id ?? (await storedId(line))
+    if (known === undefined) return
+    const Id = await (known ? change(known, price) : create(line, price))
+    if (!Id) return
+    const shown = lines.value.find(({ ItemId }) => ItemId === line.ItemId)
+    if (shown) {
+      Object.assign(shown, { Id, AppointPrice: price })
+      stored.set(line.ItemId, shown)
     }
     edited.value = undefined
-    showToast(Id ? '保存成功' : '新增成功', 3000)
+    showToast(known ? '保存成功' : '新增成功', 3000)
+  }
+
+  /** 0 without a stored price. One may have come from another phone, or before a failed load. */
+  async function storedId({ ItemId, ItemCode }: PriceLine) {
+    const ask = { ...customer, ...allGoods, Query: ItemCode }
+    const reply = await getWhslePriceList(ask).catch(() => undefined)
+    if (!succeeded(reply)) return undefined
+    return reply.Data.find((price) => price.ItemId === ItemId)?.Id ?? 0
   }
 
   async function change(Id: number, AppointPrice: number) {
@@ -88,10 +98,11 @@ export function useAgreedPrices(customer: { CustomerId: number; BranchId: number
     return succeeded(reply) ? Id : undefined
   }
 
-  async function create(ItemId: number, AppointPrice: number) {
-    const ItemList = [{ Id: ItemId, AppointPrice }]
+  async function create(line: PriceLine, AppointPrice: number) {
+    const ItemList = [{ Id: line.ItemId, AppointPrice }]
     const reply = await createWhslePrice({ ...customer, ItemList }).catch(() => undefined)
-    return succeeded(reply) ? reply.Data[0] : undefined
+    if (!succeeded(reply)) return undefined
+    return (reply.Data as number[] | null)?.[0] ?? storedId(line)
   }
 
   return { query, lines, edited, state, find, scan, add, savePrice }

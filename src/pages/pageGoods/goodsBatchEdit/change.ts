@@ -1,4 +1,5 @@
 import type { Params } from '@/bll/parameter'
+import { numberFault, plainNumber } from '@/common/numberEntry'
 
 /** What happens to all the chosen goods at once: `Code` is its kind. */
 export interface BatchChange {
@@ -13,7 +14,10 @@ export const NOTHING_SET = '请先设定当前项再保存！'
 export const MOST = 99_999_999
 
 /** The number in an input; NaN where there is none, as in an empty one or a lone ".". */
-export const numberIn = (text: string) => (text.trim() === '' ? Number.NaN : Number(text))
+export function numberIn(text: string): number {
+  const plain = plainNumber(text)
+  return numberFault(plain, '') ? Number.NaN : Number(plain)
+}
 
 /** What isn't a number lies outside. */
 export const isWithin = (value: number, least: number, most: number) =>

@@ -74,7 +74,7 @@ test.each([
   ['修改项→保质期 :30', 'BaseInfo', { ValidityDays: 30 }],
   ['修改项→产地 :杭州', 'BaseInfo', { Producer: '杭州' }],
   [
-    '价格信息 :10 结果尾数→四舍五入到元',
+    '价格信息 :１０ 结果尾数→四舍五入到元',
     'PriceInfo',
     {
       Price: 'SalePrice',
@@ -111,6 +111,7 @@ test.each([
 test.each([
   ['修改项→保质期 :.', '保质期只能输入数字'],
   ['修改项→进货规格 :', '请先设定当前项再保存！'],
+  ['价格信息 :1e3', '调整的比例或金额值只能在0~99999999的范围之间'],
   ['价格信息 :.', '调整的比例或金额值只能在0~99999999的范围之间'],
   ['价格信息 修改项→销项税率 :1.3', '销项税率只能输入0-1之间的小数'],
   ['状态信息', '请先设定当前项再保存！'],
@@ -125,7 +126,7 @@ test.each([
   expect(sent()).toBeUndefined()
 })
 
-test('a refused change stays to be sent again; a successful one is told to the lists', async () => {
+test('an unanswered change stays, and the lists ask anew, as they do after a successful one', async () => {
   const onChange = vi.fn()
   eventOn('updateStatus', onChange)
   await openScreen('morvel')
@@ -133,18 +134,19 @@ test('a refused change stays to be sent again; a successful one is told to the l
   // Taking goods out of batch management leaves nothing to change.
   await follow('商品标志 [aria-label=批次管理] [aria-label=批次管理]')
   await vi.waitUntil(() => dialogState.modal)
-  await confirmMessage()
+  // "去查看" would lead to the goods.
+  await confirmMessage(false)
   expect(sent()?.Data).toEqual({})
+  expect(onChange).toHaveBeenCalledTimes(1)
 
   backend.trouble = {}
   await tap('[aria-label=生鲜商品]')
   await new Promise((resolve) => setTimeout(resolve, 1600))
   await tap('完成')
   await vi.waitUntil(() => dialogState.modal?.content.startsWith('2个商品已成功修改'))
-  expect(onChange).not.toHaveBeenCalled()
   await confirmMessage()
   await vi.waitUntil(() => currentRoute() === HOME)
-  expect(onChange).toHaveBeenCalledOnce()
+  expect(onChange).toHaveBeenCalledTimes(2)
   const tenant = backend.world.tenants.find(({ code }) => code === '80002')
   expect(tenant && goodsById(tenant, 2)).toMatchObject({ IsFresh: true })
 })

@@ -3,6 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
+import { redirectToBack } from '@/common/ways'
 import {
   back,
   currentRoute,
@@ -129,7 +130,24 @@ test.each(['varsen', 'rt'] as const)('%s: an order is raised, and changed', asyn
   ])
 })
 
-test('while an order is being saved, neither a second tap nor "back" gets through', async () => {
+test('a line that has left takes its gifts along', async () => {
+  await loggedInBackend()
+  await openNew()
+  read('6901000001001')
+  await isEditing('清源天然矿泉水原味350ml')
+  await enter('数量', '1')
+  await enter('赠送数量', '5')
+  await tap('确定')
+  await shown('共1项1件商品')
+  await count(0, '减少')
+  await count(0, '增加')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const reply = await saving.load({ SheetId: Number(topScreen()?.options.sheetId) })
+  expect(reply?.lines).toMatchObject([{ Qty: 1, OtherQty: 0 }])
+})
+
+test('while an order is being saved, no second tap, "back" or link gets through', async () => {
   const backend = await loggedInBackend()
   await openNew()
   await count(0, '增加')
@@ -140,7 +158,9 @@ test('while an order is being saved, neither a second tap nor "back" gets throug
   vi.advanceTimersByTime(2000)
   await tap('保存单据')
   operatorBack()
+  leave(() => relaunch(routes.list))
   expect(currentRoute()).toBe(routes.cart)
+  expect(shows('是否要保存单据')).toBe(false)
   await isOn(routes.detail)
   expect(backend.received.filter(({ path }) => path.endsWith('po/create'))).toHaveLength(1)
 })
@@ -238,6 +258,18 @@ test('a lent cart answers with its lines, and saves nothing', async () => {
   await tap('下一步')
   expect(await closed).toMatchObject([{ ItemId: 1, Qty: 3, subTotalPrice: 3 }])
   expect(backend.received.filter(({ path }) => path.endsWith('po/create'))).toEqual([])
+})
+
+test('another order, begun from a screen above the cart, takes none of its lines away', async () => {
+  await loggedInBackend()
+  await openNew()
+  await count(0, '增加')
+  open(routes.list)
+  open(routes.detail)
+  redirectToBack(routes.form)
+  expect(currentRoute()).toBe(routes.form)
+  back(3)
+  expect(currentRoute()).toBe(routes.cart)
 })
 
 test('a link asks before it takes the lines away', async () => {

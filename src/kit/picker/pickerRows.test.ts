@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Choice } from '@/common/pickers'
-import { treeRows } from './choiceRows'
-import { findChoices } from './findChoices'
+import { findChoices, treeRows } from './pickerRows'
 
 const entries = [
   { Id: 1, Code: '301', Name: '晨光' },

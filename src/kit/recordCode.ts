@@ -2,10 +2,13 @@ import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
 
-/** The code for a new entry. Without one nothing may be created, and the operator is told. */
-export async function freeCode(asking: Promise<ResponseEnvelope<string> | undefined>) {
+/** The code for a new record. Without one nothing may be created, and the operator is told. */
+export async function recordCode(
+  asking: Promise<ResponseEnvelope<string> | undefined>,
+  otherwise?: string,
+) {
   const reply = await asking.catch(() => undefined)
-  if (!succeeded(reply, '数据加载失败')) return undefined
+  if (!succeeded(reply, otherwise)) return undefined
   if (!reply.Data) void showMessage('未能取得新的编码，请稍后再试')
   return reply.Data || undefined
 }

@@ -1,7 +1,6 @@
 import type { Choice } from '@/common/pickers'
-import { findChoices } from './findChoices'
 
-export interface ChoiceRow<Entry> {
+export interface PickerRow<Entry> {
   entry: Entry
   /** From 1 to 3. */
   level: number
@@ -9,10 +8,21 @@ export interface ChoiceRow<Entry> {
   isParent: boolean
 }
 
+/** The entries whose name contains the text, then those whose code does. */
+export function findChoices<Entry extends Choice>(entries: Entry[], text: string): Entry[] {
+  // The back end leaves some names and codes out.
+  const isNamed = ({ Name }: Entry) => (Name ?? '').includes(text)
+  const isCoded = ({ Code }: Entry) => (Code ?? '').includes(text)
+  return [
+    ...entries.filter(isNamed),
+    ...entries.filter((entry) => isCoded(entry) && !isNamed(entry)),
+  ]
+}
+
 export const listRows = <Entry extends Choice>(
   entries: Entry[],
   text: string,
-): ChoiceRow<Entry>[] =>
+): PickerRow<Entry>[] =>
   findChoices(entries, text).map((entry) => ({ entry, level: 1, isParent: false }))
 
 const LEVELS = 3
@@ -25,7 +35,7 @@ export function treeRows<Entry extends Choice & { ParentId?: number | null }>(
   entries: Entry[],
   text: string,
   closed: Set<Entry>,
-): ChoiceRow<Entry>[] {
+): PickerRow<Entry>[] {
   const children = new Map<string, Entry[]>()
   for (const entry of entries) {
     // Top entries have no parent, or 0.
@@ -35,7 +45,7 @@ export function treeRows<Entry extends Choice & { ParentId?: number | null }>(
     siblings.push(entry)
   }
 
-  function rowsBelow(parent: string, level: number): ChoiceRow<Entry>[] {
+  function rowsBelow(parent: string, level: number): PickerRow<Entry>[] {
     if (level > LEVELS) return []
     return (children.get(parent) ?? []).flatMap((entry) => {
       const id = String(entry.Id)
