@@ -189,6 +189,44 @@ function showShared({ params }: Ask<{ token: string }>) {
   return ok({ Master: { SheetNoFormat, BranchName, ...names, Discount, Memo }, Detail: lines })
 }
 
+/** A statement and a settlement are about the customer of the last approved sale. */
+function lastSale(tenant: Tenant) {
+  const [sale] = sales.list({ tenant, params: { Status: 1 } })
+  return sale && { sale, ...sales.detail(tenant, sale.Id) }
+}
+
+function showStatement({ tenant }: Ask) {
+  const { sale, lines } = lastSale(tenant) ?? { lines: [] }
+  const WhslesaleSheetNo = withoutDashes(sale?.SheetNo)
+  return ok(lines.map((line) => ({ ...line, WhslesaleSheetNo })))
+}
+
+function showSettlement({ tenant, params }: Ask<{ SheetId: string }>) {
+  const { sale, header } = lastSale(tenant) ?? {}
+  if (!sale) return refuse('单据不存在或已被删除')
+  const { SheetNo, Amount, BranchName, OperName, OperDate } = sale
+  const customer = customerOf(tenant, (header as { CustomerId?: number }).CustomerId)
+  return ok({
+    BranchName,
+    OperName,
+    OperDate,
+    Amount,
+    Id: Number(params.SheetId),
+    SheetNo: `WS-${params.SheetId}`,
+    CustomerName: customer?.Name,
+    CustomerCode: customer?.Code,
+    Phone: customer?.Phone,
+    Address: customer?.Address,
+    SheetDetails: [
+      {
+        SheetNo,
+        SheetAmount: Amount,
+        Amount,
+      },
+    ],
+  })
+}
+
 /** Who locks prices, who has floors, and who settles at once. */
 const settingsOf = ({ edition }: Tenant) => ({
   // Short codes are filled up with blanks.
@@ -205,6 +243,8 @@ export const wholesale: Area = {
     ...familyCalls('api/v1/Whslesale/sheet/sr/', returns),
     ...quotedCalls('api/v1/Whslesale/sheet/sw/', orders, sales),
     ...quotedCalls('api/v1/Whslesale/sheet/sr/', sales, returns),
+    'api/v1/CustomerAccount/sheet/wa/querywhslesalesheet/{SheetId}': showStatement,
+    'api/v1/customerSettlement/sheet/ws/{SheetId}': showSettlement,
     'qvtool/clientqvtool/GetWholesaleSetting': ({ tenant }) =>
       ok(Object.entries(settingsOf(tenant)).map(([Code, Value]) => ({ Code, Value }))),
     'qvtool/WholesalePre/CreateQrCode': (ask: Ask<{ SheetId: number }>) =>
