@@ -95,7 +95,7 @@ export function wholesaleFamily(kind: Kind): WholesaleFamily {
     success: {
       title: '提交成功',
       facts: ({ BranchName }) => [{ label: '生效门店', value: BranchName }],
-      ways: ['again', 'print'],
+      ways: ['again', 'share', 'print'],
       ...kind.success,
     },
   }

@@ -44,5 +44,4 @@ export const wholesaleOrder = wholesaleFamily({
       },
     },
   },
-  success: { ways: ['again', 'share', 'print'] },
 })

@@ -29,5 +29,4 @@ export const wholesaleReturn = wholesaleFamily({
     detail: '批发退货单-明细',
     success: '批发退货单订单-审核成功',
   },
-  success: { ways: ['again', 'share', 'print'] },
 })
