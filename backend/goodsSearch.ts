@@ -132,16 +132,42 @@ export const newerSearch =
   }
 
 export const olderSearch =
-  (price: PriceField) =>
+  (price: PriceField, isAsked: (goods: Goods, query: GoodsQuery) => boolean = () => true) =>
   ({ tenant, params }: Ask<GoodsQuery>) => {
     const world = goodsOf(tenant)
-    const { hits, ResultType } = findGoods(world, params)
+    const { hits: found, ResultType } = findGoods(world, params)
+    const hits = found.filter(({ goods }) => isAsked(goods, params))
     const lines = olderPage(hits, params).map((hit) => lineOf(world, hit, price, params))
     return ok(lines.map(withOlderNames), { ResultType })
   }
 
-function withOlderNames<Line extends Goods>(line: Line) {
-  return { ...line, ItemId: line.Id, ItemCode: line.Code, ItemName: line.Name }
+interface CountQuery extends GoodsQuery {
+  VendorId?: number
+  IsStock?: Goods['IsStock']
+  /** Kinds of goods that are counted more often than others. */
+  InventoryItemMoreFeature?: number[]
+}
+
+/** What counts ask for besides. 0 is any supplier. */
+function isCounted(goods: Goods, query: CountQuery): boolean {
+  const { VendorId, IsStock, InventoryItemMoreFeature: kinds } = query
+  return (
+    (!VendorId || goods.VendorId === VendorId) &&
+    (!IsStock || goods.IsStock === IsStock) &&
+    (!kinds || kinds.some((kind) => countedKinds[kind]?.(goods)))
+  )
+}
+
+const countedKinds: Record<number, (goods: Goods) => boolean> = {
+  // Sold or thrown away by the evening, dear, and counted with every shift.
+  4096: ({ MeasureFlag }) => MeasureFlag === 'Z',
+  64: ({ SalePrice }) => SalePrice > 50,
+  128: ({ Id }) => Id % 2 === 0,
+}
+
+function withOlderNames<Line extends Goods & { StockQty: number }>(line: Line) {
+  const { Id: ItemId, Code: ItemCode, Name: ItemName, StockQty: StockRemains } = line
+  return { ...line, ItemId, ItemCode, ItemName, StockRemains }
 }
 
 interface ListQuery extends Paging, Partial<Pick<Goods, 'IsAllowPromotion'>> {
@@ -299,7 +325,7 @@ const typeOf = ({ branches }: Tenant, branchId: number) =>
 
 export const goodsSearch: Area = {
   calls: {
-    'qvtool/ClientQVTool/GetProductSelectItem': olderSearch('PurcPrice'),
+    'qvtool/ClientQVTool/GetProductSelectItem': olderSearch('PurcPrice', isCounted),
     'qvtool/ClientQVTool/QueryeChainSheetItem': olderSearch('DistributionPrice'),
     'qvtool/ClientQVTChainSheet/QueryeChainSheetItem': olderSearch('DistributionPrice'),
     'qvtool/ClientQVToolTransferOrder/QueryeChainSheetItem': olderSearch('DistributionPrice'),

@@ -21,6 +21,7 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { olderStockCounts } from './olderStockCounts'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
@@ -34,6 +35,7 @@ import { purchaseReturns } from './purchaseReturns'
 import { recognition } from './recognition'
 import { createBackend } from './server'
 import { setting } from './setting'
+import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
@@ -65,6 +67,7 @@ export const startBackend = () =>
       itemStyle,
       labels,
       officialAccount,
+      olderStockCounts,
       otherFunds,
       partnerFiles,
       partners,
@@ -77,6 +80,7 @@ export const startBackend = () =>
       purchaseReturns,
       recognition,
       setting,
+      stockCounts,
       stockSheets,
       tenant,
       usage,

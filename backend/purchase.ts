@@ -72,8 +72,8 @@ interface Import {
   Items: { Id: number; Qty: number; Price: number }[]
 }
 
-/** Receiving lines of goods that were recognised. Without a price they take the goods' own. */
-function importGoods({ tenant, params }: Ask<Import>) {
+/** Lines of goods that were recognised. Without a price they take the goods' own. */
+export function importGoods({ tenant, params }: Ask<Import>) {
   const world = goodsOf(tenant)
   const lineOf = (goods: Goods, Qty: number, Price: number) => ({
     ...tell(world, goods, params.BranchId),

@@ -79,21 +79,21 @@ export interface LineChange extends Fields {
   ItemId?: number
 }
 
-interface SheetRecord extends Fields {
+export interface SheetRecord extends Fields {
   /** Absent from a new document. */
   Id?: number
   BranchId: number
   ModifiedCount?: number
 }
 
-interface ChangeSet {
+export interface ChangeSet {
   Master: SheetRecord
   AddedItems: LineChange[]
   ModifiedItems: LineChange[]
   DeletedItems: { Id: number }[]
 }
 
-interface ListQuery extends Paging {
+export interface ListQuery extends Paging {
   SheetNo?: string
   /** -1 for all. */
   Status?: number
@@ -110,7 +110,7 @@ interface ListQuery extends Paging {
 }
 
 /** Ends a call with this message. A warning can be overruled. */
-class Refusal extends Error {
+export class Refusal extends Error {
   constructor(
     message: string,
     readonly isWarning = false,
@@ -287,12 +287,14 @@ export function createSheets(family: SheetFamily) {
     list,
     detail,
     add,
+    save,
+    remove,
     calls: refusing({ ...newerCalls(family), ...olderCalls(family) }),
   }
 }
 
 /** The same calls, which answer with the message of a refusal. */
-function refusing(calls: Calls): Calls {
+export function refusing(calls: Calls): Calls {
   const entries = Object.entries(calls).map(([path, handler]) => [
     path,
     (ask: Ask<never>) => {

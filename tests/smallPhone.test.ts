@@ -34,6 +34,8 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   await tap(page, '应用')
   await page.getByText('待办').waitFor()
   const [header, tabs] = [await topOf(page, '.cover'), await topOf(page, '.ta-bar')]
+  // A screen that has just opened takes no touches yet.
+  await page.waitForTimeout(400)
   await pullDown(session)
   await page.getByText('释放即可刷新').waitFor()
   expect(await topOf(page, '.cover')).toBeGreaterThan((header ?? 0) + 50)

@@ -14,6 +14,7 @@ export interface CallRow<Ask, Reply> extends Pick<
   | 'hostType'
   | 'cacheTime'
   | 'showLoading'
+  | 'showLoadingTitle'
   | 'isQuiet'
   | 'timeout'
   | 'getLastData'

@@ -29,18 +29,24 @@ export function holdScans(isOpen: Ref<boolean>) {
 
 /**
  * Brings the codes of all scanners to one function, which books them one after another. The next
- * code waits until its promise has settled, no question or dialog is open and the screen is on top.
+ * code waits until its promise has settled, no question or dialog is open and the screen is on top,
+ * and ready.
  *
  * The terminal's scanner is heard by itself; scan buttons and the in-page camera hand their
  * events to `scan`.
  */
-export function useScan(book: (code: string) => unknown) {
+export function useScan(book: (code: string) => unknown, isReady = () => true) {
   const screen = useScreen()
   const codes = ref<string[]>([])
   const isBooking = ref(false)
   const hasDialog = computed(() => [...dialogs.values()].includes(screen))
   const isFree = computed(
-    () => !isBooking.value && !isAsking.value && !hasDialog.value && topScreen() === screen,
+    () =>
+      !isBooking.value &&
+      !isAsking.value &&
+      !hasDialog.value &&
+      topScreen() === screen &&
+      isReady(),
   )
 
   function scan({ detail, repeats }: ScanEvent) {

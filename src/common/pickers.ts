@@ -1,4 +1,4 @@
-import type { BranchRecord, Customer } from './records'
+import type { BranchRecord, CheckBatch, Customer } from './records'
 
 /** What most pickers answer. */
 export interface Choice {
@@ -152,6 +152,8 @@ export interface Pickers {
   // For income, of type 1, or for expenses, of type 2.
   fundProject: Picker<{ moneyType: 1 | 2 }>
   fundAccount: Picker<{ moneyType: 1 | 2 }>
+  /** What a count sheet is for. */
+  countBatch: { ask: Record<string, never>; answer: CheckBatch }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
 }
@@ -187,5 +189,6 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
   fundProject: 'pages/pageMoney/moneyUserType/moneyUserType?type=1',
   fundAccount: 'pages/pageMoney/moneyUserType/moneyUserType?type=2',
+  countBatch: 'pages/pagetnInventory/inOrder/inOrder',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }

@@ -45,6 +45,21 @@ export interface Customer extends Contact {
   CreditLine?: number
 }
 
+/** Fixes what is counted. Any number of count sheets may belong to it. */
+export interface CheckBatch {
+  Id: number
+  SheetNo: string
+  /** By `rangeList`. */
+  CheckRange: number
+  /** What was picked for the range, as JSON text. */
+  CheckDetail: string
+  /** 3 until its differences are generated, 4 until they are approved, then 1. */
+  Status: number
+  OperDate: string
+  OperName: string
+  BranchName?: string
+}
+
 /** One function that the operator may use. */
 export interface GrantEntry {
   Id: number

@@ -41,13 +41,16 @@ test('an end that stays in view loads page after page, but asks no more after a 
       })
   })
   const asked = () => load.mock.calls.length
-  const settle = () => new Promise((done) => setTimeout(done, 50))
+  /** So many, and no more. */
+  async function hasAsked(times: number) {
+    await vi.waitUntil(() => asked() === times)
+    await new Promise((done) => setTimeout(done, 50))
+    expect(asked()).toBe(times)
+  }
 
   showScreen(screen)
-  await settle()
-  expect(asked()).toBe(3)
+  await hasAsked(3)
   await tap('重新加载')
-  await settle()
-  expect(asked()).toBe(5)
+  await hasAsked(5)
   vi.unstubAllGlobals()
 })

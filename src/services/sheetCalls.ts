@@ -11,6 +11,8 @@ export interface SheetRow {
   Id: number
   /** 0 unapproved, 1 approved, 3 stopped. */
   Status: number
+  /** In place of the usual words for its status. */
+  stateName?: string
   SheetNoFormat: string
   OperName: string
   OperDate?: string
@@ -211,7 +213,10 @@ export const goodsCall = <Own extends object>([name, key, older]: Names, newer: 
     },
   })
 
-type PathRow = Pick<Parameters<typeof call>[0], 'name' | 'key' | 'newer' | 'older' | 'isNewer'>
+type PathRow = Pick<
+  Parameters<typeof call>[0],
+  'name' | 'key' | 'newer' | 'older' | 'isNewer' | 'timeout'
+>
 
 /** Stores a document, and answers with its id and number under the same names everywhere. */
 export function saveCall(row: PathRow) {

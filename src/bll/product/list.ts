@@ -85,10 +85,12 @@ export class AllowNagativeList extends List {
   }
 
   override fillCount(lines: DocumentLine[], rows = this.searchGoods) {
-    fillRows(rows, lines, ({ subTotalPrice, subTotalSalePrice }) => ({
+    fillRows(rows, lines, ({ subTotalPrice, subTotalSalePrice, ...line }) => ({
       subTotalPrice,
       subTotalSalePrice,
       isInCart: true,
+      // What was counted is compared with the stock of that moment.
+      ...('StockQty' in line && { StockQty: line.StockQty }),
     }))
   }
 

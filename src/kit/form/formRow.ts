@@ -15,6 +15,8 @@ export interface FormRow<Field extends string> {
   maxlength?: number
   /** The least number that is taken; 0 unless given. */
   min?: number
+  /** The most decimals that are taken. */
+  decimals?: number
   list?: Choice[]
   text?: string
   tap?: () => void

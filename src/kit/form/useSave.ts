@@ -1,24 +1,23 @@
+import { ref } from 'vue'
+import { holdScans } from '@/bll/useScan'
 import { onlyApply } from '@/common/adapter'
-import { useScreen } from '@/common/wxp'
+import { useUndisturbed } from '@/common/wxp'
 import { useFieldCheck } from '@/components2/shared/useFieldCheck'
 
 /**
  * Saves what stands on this component's form, once at a time and unless a field refuses its text.
- * Nobody leaves meanwhile: the answer has to find its screen open.
+ * Nobody leaves meanwhile, and no scan brings something else onto the form.
  */
 export function useSave(save: () => Promise<unknown>) {
-  const { hooks } = useScreen()
+  const undisturbed = useUndisturbed()
   const areFieldsSound = useFieldCheck()
-  const stay = () => true
+  const isSaving = ref(false)
+  holdScans(isSaving)
 
   async function run() {
     if (!areFieldsSound()) return
-    hooks.back.add(stay)
-    try {
-      await save()
-    } finally {
-      hooks.back.delete(stay)
-    }
+    isSaving.value = true
+    await undisturbed(save).finally(() => (isSaving.value = false))
   }
 
   return () => onlyApply(run)

@@ -1,5 +1,8 @@
 import type { GoodsFile } from '@/bll/goodsFile/file'
 import type { NewGoods } from '@/common/pickers'
+import type { ResponseEnvelope } from '@/common/records'
+import { succeeded } from '@/common/succeeded'
+import { tellUnknownResult } from '@/common/unknownResult'
 import { open, redirect } from '@/common/wxp'
 import { measureFlags, nameIn } from '@/services/product/goodsTypes'
 
@@ -39,6 +42,16 @@ const summaryOf = (file: GoodsFile, Id: number): GoodsSaveSummary => ({
 export function showSaved(file: GoodsFile, id: number, isCopy: boolean) {
   const show = isCopy ? redirect : open
   show(SUCCESS, { params: summaryOf(file, id), tag: 0 })
+}
+
+/**
+ * The id of a new goods, from the answer to its saving. Where there is none, the operator has been
+ * told why, or that nobody knows.
+ */
+export async function idOfNew(reply: ResponseEnvelope<{ ItemId: number } | null> | undefined) {
+  if (!succeeded(reply, '请求失败')) return undefined
+  if (!reply.Data?.ItemId) await tellUnknownResult()
+  return reply.Data?.ItemId
 }
 
 /** What a document gets back that had a goods filed. */

@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import type { DocumentLine } from '@/bll/product'
+import type { Cart, DocumentLine } from '@/bll/product'
 import type { OrderType } from '@/common/enums'
 import type { ResponseEnvelope } from '@/common/records'
 import type { PageQuery } from '@/common/usePagedList'
@@ -70,9 +70,13 @@ export interface SheetListing {
   showsAmounts?(): boolean
   /** Parts of the list. Where one differs from the others, it says how. */
   tabs?: SheetTab[]
+  /** The state whose tab shows first, unless that is the first one. */
+  firstTab?: number
+  /** Leads to a document, or to the form of a new one, where something comes before that. */
+  open?(route: string, options?: Options): void
 }
 
-export interface SheetTab extends Partial<Omit<SheetListing, 'tabs'>> {
+export interface SheetTab extends Partial<Omit<SheetListing, 'tabs' | 'firstTab' | 'open'>> {
   /** The state that its documents have; -1 for any. */
   id: number
   name: string
@@ -103,8 +107,15 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   keepsAmounts?: true
   /** Lines leave when no pieces are left, unless these keep them: gifts, or nothing can make them go. */
   staysWith?: 'gifts' | 'zero' | 'anything'
+  /**
+   * Whether a line may be changed or begun now; it tells the operator why not. Without it lines go in
+   * until the document is full.
+   */
+  admits?(line: DocumentLine, cart: Cart): boolean
   /** What a row of the search says of its goods, besides name, code and price. */
   facts(goods: DocumentLine): (string | false | undefined)[]
+  /** Lines in the cart say that too. */
+  repeatsFacts?: true
   /** The table at the head of the quantity dialog. Without one it names the goods and its code. */
   head?(line: DocumentLine): { label?: string; value?: string | number }[][]
   /** The inputs of the quantity dialog: the quantity's, and what else there is to enter. */
@@ -133,6 +144,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
 
 export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   load(ask: { SheetId: number }): Answer<StoredSheet<Header>>
+  /** The header of a new document, where no form asks for one. */
+  begin?(): Header
   /** Lines that a new document began with, and that nobody has touched, go without a question. */
   forgetsQuotes?: true
   /** Has the last word on the lines, and tells the operator why they can't go on. */
@@ -141,6 +154,8 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   record(draft: SheetDraft<Header>): object
   add(record: object): Answer<{ Data: SavedSheet }>
   edit(record: object): Answer<{ Data: SavedSheet }>
+  /** In place of the usual words: to an operator who leaves with changes, and who saves nothing. */
+  words?: { leaving?: string; empty?: string }
 }
 
 /**
@@ -158,6 +173,12 @@ export interface SheetPicking {
   takesOthers: boolean
   /** What a row says of its line, besides name, code and price. */
   facts?(line: DocumentLine): (string | false | undefined)[]
+  /** In place of the usual words on a line, before and after it was checked off. */
+  marks?: [open: string, done: string]
+  /** To count a line is all there is to check. */
+  countingChecks?: true
+  /** Asked before lines are saved that nobody has checked off. */
+  doubt?(unchecked: number): string
 }
 
 export interface SheetReading<Header extends SheetHeader = SheetHeader> {
@@ -165,14 +186,18 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** Draws a line in place of the usual way. */
   line?: Component
-  /** A question that the operator must say yes to before the approval is sent. */
-  doubt?(sheet: StoredSheet<Header>): string | undefined
   /** No limit, unless given. */
   longestMemo?: number
+  hasNoMemo?: true
+  /** A question that the operator must say yes to before the approval is sent. */
+  doubt?(sheet: StoredSheet<Header>): string | undefined
   /** What is sent to store another memo, where that isn't what the cart sends. */
   record?(draft: SheetDraft<Header>): object
-  /** With `isConfirmed` the operator has accepted what the back end warned of. */
-  approve(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
+  /**
+   * With `isConfirmed` the operator has accepted what the back end warned of. Absent where nothing
+   * is approved.
+   */
+  approve?(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
   /** A refusal that the operator may accept. */
   isWarning?(refusal: ResponseEnvelope): boolean
   /** Runs once, when the document has just been approved. */
@@ -180,7 +205,7 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   /** What can be done with it besides editing, printing and beginning another. */
   action?: SheetAction<Header>
   /** What the ticket printer gets of it. */
-  ticket(sheet: StoredSheet<Header>): PrintRequest
+  ticket?(sheet: StoredSheet<Header>): PrintRequest
 }
 
 export interface SheetOutcome<Header extends SheetHeader = SheetHeader> {

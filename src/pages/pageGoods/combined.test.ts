@@ -135,7 +135,12 @@ test.each([
 })
 
 test('only what has changed of the extra barcodes is saved', async () => {
+  backend.trouble = { status: 400, path: 'GetItemMultCode' }
   open(CODES, { id: 10 })
+  await shown('附加条码加载失败')
+  modal.mockClear()
+  backend.trouble = {}
+  await press('重新加载')
   await vi.waitUntil(() => textsOf('li').length === 1)
   const [stored = ''] = textsOf('li')
   const addCode = async (code: string) => {

@@ -30,8 +30,11 @@ export function runScreens(screens: Record<string, Component>) {
 }
 
 /** Notes wait for those before them. */
-export const isToasted = (part: string) =>
-  vi.waitUntil(() => toast.mock.calls.some(([text]) => text.includes(part)), 4000)
+export async function isToasted(part: string) {
+  await vi.waitUntil(() => toast.mock.calls.some(([text]) => text.includes(part)), 4000)
+  // Until the screen takes taps again.
+  await pause(0)
+}
 
 export const isOn = (route: string) => vi.waitUntil(() => currentRoute() === route)
 

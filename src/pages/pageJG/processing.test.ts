@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../backend/goods'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { isAsking, relaunch } from '@/common/wxp'
+import { isAsking, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import JGOrderCommit from './JGOrderCommit/JGOrderCommit.vue'
@@ -86,6 +86,18 @@ test('a platter is made: saved, changed, approved', async () => {
   await isOn(routes.success)
   expect(stockOf('鲜到水果拼盘双拼小份')).toBe(before[0] + 3)
   expect(stockOf('红富士苹果')).toBeCloseTo(before[1] - 1.6)
+})
+
+test('a new document that is saved cannot be saved as new again', async () => {
+  await loggedInBackend()
+  await makeThree()
+  await shown('红富士苹果')
+  let read: (isSure: boolean) => void = () => undefined
+  modal.mockImplementationOnce(() => new Promise((resolve) => (read = resolve)))
+  await press('保存单据')
+  await vi.waitUntil(() => modal.mock.calls.length > 0)
+  expect(topScreen()?.options).toEqual({ sheetId: expect.any(Number) })
+  read(true)
 })
 
 test('without its composition a platter is neither saved nor changed', async () => {

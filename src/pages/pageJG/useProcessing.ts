@@ -65,9 +65,13 @@ export function useProcessing() {
       const { SheetId: sheetId } = reply.Data
       if (!sheetId) return tellUnknownResult()
       isEditingMemo.value = false
+      if (!changed.header.Id) {
+        // At once: after a restart, this screen would offer the new document for saving again.
+        redirect(routes.detail, { sheetId })
+        return showMessage('保存成功!')
+      }
       await Promise.all([showMessage('保存成功!'), load()])
-      if (changed.header.Id) draft.value = undefined
-      else redirect(routes.detail, { sheetId })
+      draft.value = undefined
     })
 
   /** Takes along whatever else has been changed. The memo stays if it is refused. */

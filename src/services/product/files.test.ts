@@ -14,7 +14,7 @@ test('a goods file can be found by its code once it is saved, until it is elimin
   await loggedInBackend()
   expect(await find(tea.Code)).toEqual([])
   const created = await product.createItemInfo(tea)
-  const Id = created?.Data.ItemId ?? 0
+  const Id = created?.Data?.ItemId ?? 0
   expect(await find(tea.Code)).toMatchObject([{ ItemId: Id, ItemName: tea.Name, SalePrice: 18.8 }])
 
   await product.editItemInfo({ ...tea, Id, Name: '蜂蜜柚子茶' })
@@ -31,16 +31,18 @@ test('the older back end saves new and known goods by one call', async () => {
   const backend = await loggedInBackend('rt')
   const created = await product.getSaveItemInfo({ Item: { ...tea, Id: undefined } })
   expect(backend.received[0]?.params.IsJoinTenant).toBe(false)
-  const Item = { ...tea, Id: created?.Data, Name: '柚子茶' }
+  const Item = { ...tea, Id: created?.Data?.ItemId, Name: '柚子茶' }
   expect(await product.getSaveItemInfo({ Item })).toMatchObject({ Code: 0, Data: created?.Data })
-  expect(await find(tea.Code)).toMatchObject([{ ItemId: created?.Data, ItemName: '柚子茶' }])
+  expect(await find(tea.Code)).toMatchObject([
+    { ItemId: created?.Data?.ItemId, ItemName: '柚子茶' },
+  ])
 })
 
 test('a goods that a branch applied for is there once it is approved', async () => {
   await loggedInBackend()
   const query = { PageIndex: 0, PageSize: 10_000, Query: '', BranchId: 0, Sort: [] }
   const pending = () => product.getApplyItemList({ ...query, ApproveStatus: 0 })
-  const ItemId = (await product.createApplyItemInfo(tea))?.Data.ItemId ?? 0
+  const ItemId = (await product.createApplyItemInfo(tea))?.Data?.ItemId ?? 0
   expect((await pending())?.rows.at(-1)).toMatchObject({ Id: ItemId, Name: tea.Name })
   await product.approveApplyItem({ ItemIds: [ItemId] })
   expect((await pending())?.rows.some(({ Id }) => Id === ItemId)).toBe(false)

@@ -84,10 +84,13 @@ export interface PackageTwin {
   IsExist?: boolean
 }
 
-/** The older back end's way to save a goods file, new or not; it answers the goods' id. */
+/** Some answers say nothing. */
+type NewGoodsId = { ItemId: number } | null
+
+/** The older back end's way to save a goods file, new or not. */
 export const getSaveItemInfo = call<
   { Item: Item; [price: string]: unknown },
-  number,
+  NewGoodsId,
   { info?: PackageTwin }
 >({
   name: '提交保存新建商品档案',
@@ -95,9 +98,10 @@ export const getSaveItemInfo = call<
   older: 'qvtool/ClientQVTool/SaveItemInfo',
   writes: true,
   ask: (params) => ({ ...params, IsJoinTenant: false }),
+  answer: ({ Data, ...reply }) => ({ ...reply, Data: { ItemId: Number(Data) } }),
 })
 
-export const createItemInfo = call<Item, { ItemId: number }>({
+export const createItemInfo = call<Item, NewGoodsId>({
   name: '商品新增保存',
   key: 'createItemInfo',
   newer: 'api/v1/item/createv2',
@@ -206,7 +210,7 @@ export const getGoodSettingsNew = call<void, GoodsSettings>({
 
 // Branches apply for new goods, and the head office approves them.
 
-export const createApplyItemInfo = call<Item, { ItemId: number }>({
+export const createApplyItemInfo = call<Item, NewGoodsId>({
   name: '申请商品新增',
   key: 'createApplyItemInfo',
   newer: 'api/v1/ItemPrev/create',

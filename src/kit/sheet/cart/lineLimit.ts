@@ -2,7 +2,7 @@ import type { Cart, DocumentLine } from '@/bll/product'
 import { showModal } from '@/common/wxp'
 
 /** Refuses a line that would be one too many. Those in the cart may always change. */
-export function hasRoom(cart: Cart, line: DocumentLine): boolean {
+export function hasRoom(line: DocumentLine, cart: Cart): boolean {
   const isFull = cart.jugeMoreThanLimitBeforeAddCarts(line)
   if (isFull) {
     void showModal({

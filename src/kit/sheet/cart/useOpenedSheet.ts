@@ -16,13 +16,16 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
   lines: DocumentLine[]
 }
 
-/** What a cart was opened with: a new document, or a stored one as soon as it has loaded. */
-export function useOpenedSheet<Header extends SheetHeader>({
-  lines: { keepsAmounts, staysWith },
-  saving,
-}: Pick<SheetFamily<Header>, 'lines' | 'saving'>) {
+/**
+ * What a cart was opened with: a new document, or a stored one as soon as it has loaded. A draft takes
+ * the place of both.
+ */
+export function useOpenedSheet<Header extends SheetHeader>(
+  { lines: { keepsAmounts, staysWith }, saving }: Pick<SheetFamily<Header>, 'lines' | 'saving'>,
+  draft?: OpenedSheet<Header>,
+) {
   const options = useOptions<CartOptions<Header>>()
-  const sheet = shallowRef<OpenedSheet<Header>>()
+  const sheet = shallowRef(draft)
   const hasFailed = ref(false)
   const asLines = (told: DocumentLine[]) => told.map((line) => cartLine(line, keepsAmounts))
 
@@ -36,14 +39,18 @@ export function useOpenedSheet<Header extends SheetHeader>({
     } else hasFailed.value = true
   }
 
+  const header = options.header ?? saving.begin?.()
   const retry = () => load(Number(options.sheetId))
+  if (draft) return { sheet, hasFailed, retry }
   if (options.sheetId) void retry()
-  else if (options.header) {
-    // Recognised goods may come without a quantity.
+  else if (header) {
+    // Recognised goods may come without a quantity. Where 0 is a count, that would be one.
+    const isRecognised = options.inputType === 'voice' || options.inputType === 'photo'
+    const staysEmpty = staysWith === 'zero' || (staysWith === 'anything' && !isRecognised)
     const hasAny = ({ Qty, OtherQty }: DocumentLine) =>
-      Qty !== 0 || (staysWith === 'gifts' ? toNumber(OtherQty) !== 0 : Boolean(staysWith))
+      Qty !== 0 || staysEmpty || (staysWith === 'gifts' && toNumber(OtherQty) !== 0)
     const lines = asLines(options.lines ?? []).filter(hasAny)
-    sheet.value = { header: options.header, lines, stored: [] }
+    sheet.value = { header, lines, stored: [] }
   } else hasFailed.value = true
 
   return { sheet, hasFailed, retry }

@@ -38,12 +38,14 @@ export function useSheetCart<Header extends SheetHeader>(
   const cart = reactive(takesAnything ? new AllowNagativeCart(limitedAs) : new Cart(limitedAs))
   const list = reactive(takesAnything ? new AllowNagativeList() : new List())
   cart.setValue(deepClone(begun))
+  if (takesAnything) for (const line of cart.carts) line.isInCart = true
   const totals = reactive(totalsOf(cart.carts))
   const dialog = useLineDialog(
     remove,
     takesAnything,
     (line) => fits(line) && (trade.check?.(line) ?? true),
   )
+  const admits = (line: DocumentLine) => (trade.admits ?? hasRoom)(line, cart)
 
   /**
    * Changes the lines of one goods. The totals follow by the difference, since adding up some
@@ -89,14 +91,14 @@ export function useSheetCart<Header extends SheetHeader>(
 
     /** Takes a line with a new quantity, unless the document is full or the family objects. */
     change(changed: DocumentLine): boolean {
-      const isTaken = hasRoom(cart, changed) && fits(changed)
+      const isTaken = admits(changed) && fits(changed)
       if (isTaken) put(withQty(changed, changed.Qty))
       return isTaken
     },
 
     /** Tells, when the operator has closed the dialog, whether they changed the line. */
     async edit(row: DocumentLine): Promise<boolean> {
-      if (!hasRoom(cart, row)) return false
+      if (!admits(row)) return false
       // Unless a package was found, the line knows better than the row how it is packed.
       const opened = { ...row, ...(row.PackageCode ? {} : findLine(cart.carts, row)) }
       const line = await dialog.edit(opened)

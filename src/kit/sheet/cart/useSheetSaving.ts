@@ -12,12 +12,15 @@ import {
   useScreen,
   useUndisturbed,
 } from '@/common/wxp'
-import type { SheetHeader } from '@/services/sheetCalls'
+import type { SavedSheet, SheetHeader } from '@/services/sheetCalls'
 import type { CartOptions, SheetFamily } from '../family'
 import type { OpenedSheet } from './useOpenedSheet'
 import { totalsOf, type SheetCart } from './useSheetCart'
 
 const LONGEST_MEMO = 64
+
+/** Where a saved document leads to. */
+type GoOn = (saved: SavedSheet) => unknown
 
 export type SheetSaver = ReturnType<typeof useSheetSaving>
 
@@ -40,27 +43,28 @@ export function useSheetSaving<Header extends SheetHeader>(
   /** What stays when the cart is left. Whoever lent it lines keeps them. */
   const kept = isLent || saving.forgetsQuotes ? sheet.lines : [...sheet.stored]
 
-  async function submit() {
-    if (cart.carts.length === 0) return showMessage('暂无商品，请先添加！')
+  async function submit(goOn: GoOn) {
+    if (cart.carts.length === 0) return showMessage(saving.words?.empty ?? '暂无商品，请先添加！')
     if (saving.check && !(await saving.check(cart.carts, isLent))) return
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
     // The request layer has told of an exception.
     const reply = await send(record(cart.carts)).catch(() => undefined)
     if (!succeeded(reply)) isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
-    else if (reply.Data.SheetId) showSaved(reply.Data.SheetId, reply.Data.SheetNo)
+    else if (reply.Data.SheetId) await goOn(reply.Data)
     else await tellUnknownResult()
   }
 
-  function showSaved(sheetId: number, orderCode: string) {
+  function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
     // A stored document was opened from its detail, unless by a link or a reload.
     if (sheet.header.Id && screenBelow(screen)) closeScreen(screen)
     else redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
   }
 
   let running: Promise<void> | undefined
-  /** A second tap joins the saving that is under way. */
-  const save = () => (running ??= undisturbed(submit).finally(() => (running = undefined)))
+  /** A second tap joins the saving that is under way. Unless told, the document shows next. */
+  const save = (goOn: GoOn = showSaved) =>
+    (running ??= undisturbed(() => submit(goOn)).finally(() => (running = undefined)))
 
   return {
     isLent,
@@ -70,6 +74,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     /** Leaving would lose something that was entered. */
     hasChanges: () =>
       !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(kept)),
+    leavingText: saving.words?.leaving,
     isMemoTooLong,
     /** Nobody has to give the lines up to get back to the form with the memo. */
     saveWithMemo(memo: string) {

@@ -63,12 +63,12 @@ export function useStoredSheet<Header extends SheetHeader>({
 
   /** Tells whether the document was approved. Otherwise it shows as the back end has it now. */
   async function approve(isConfirmed = false): Promise<boolean> {
-    if (!sheet.value || !canChange.value) return false
+    if (!sheet.value || !canChange.value || !detail.approve) return false
     const { header } = sheet.value
     const doubt = isConfirmed ? undefined : detail.doubt?.(sheet.value)
     if (doubt && !(await showModal({ content: doubt }))) return false
-    const reply = await undisturbed(() =>
-      detail.approve(header, isConfirmed).catch(() => undefined),
+    const reply = await undisturbed(async () =>
+      detail.approve?.(header, isConfirmed).catch(() => undefined),
     )
     if (reply && !isConfirmed && detail.isWarning?.(reply)) {
       return (await showModal({ content: `${reply.Message}是否继续审核` })) && approve(true)

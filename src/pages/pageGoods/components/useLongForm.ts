@@ -131,7 +131,6 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     if (found) known.value = found
     else if (found === null) await takeFromLibrary(code)
   }
-  useScan((code) => !isEditing.value && search(code))
 
   /** Answers whether to go on to the goods that is on file. */
   async function closeGoodsPopup(isWanted: boolean) {
@@ -161,6 +160,10 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     return true
   }
   const { state, load: reload } = useLoaded(begin)
+  useScan(
+    (code) => !isEditing.value && search(code),
+    () => state.value === 'loaded',
+  )
 
   /** A code that isn't on file yet is to be added. */
   async function addCode() {

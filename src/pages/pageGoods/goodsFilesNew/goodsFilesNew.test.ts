@@ -100,6 +100,11 @@ test('nothing is saved while something is missing, or a price is no number', asy
   await enter('售价', '.')
   await press('保存')
   await isToasted('售价只能输入数字')
+  await enter('售价', '2')
+  await press('更多属性')
+  await enter('积分值', '1.5')
+  await press('保存')
+  await isToasted('积分值只能输入整数')
 })
 
 test('a copy keeps all but names and codes', async () => {
@@ -127,6 +132,49 @@ test('an edited goods is saved under its id, and a code that is not on file is a
 
   await openEditor({ code: TEA })
   expect([valueOf('货号'), valueOf('品名')]).toEqual([TEA, '山野蜂蜜柚子茶480g'])
+})
+
+test('a scan waits until the editor is ready for it', async () => {
+  backend.trouble = { delay: 150, path: 'item/setting' }
+  open(EDITOR)
+  await shown('商品新增')
+  await pause(60)
+  read(TEA)
+  await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
+  await pause(200)
+  expect(valueOf('货号')).toBe(TEA)
+})
+
+test('a scan changes nothing in a goods that is being saved', async () => {
+  await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
+  await enter('货号', 'copy-2')
+  await enter('品名', '矿泉水')
+  await pause(60)
+  backend.trouble = { delay: 100, path: 'createv2' }
+  await press('保存')
+  read(TEA)
+  await isOn(SUCCESS)
+  expect(topScreen()?.options.params).toMatchObject({ ItemCode: 'copy-2' })
+})
+
+test('nobody takes a goods for saved whose answer says nothing', async () => {
+  await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
+  await enter('货号', 'copy-3')
+  await enter('品名', '矿泉水')
+  backend.trouble = { terse: true, path: 'createv2' }
+  await press('保存')
+  expect(await told()).toEqual([expect.stringContaining('提交结果未知')])
+  expect(valueOf('货号')).toBe('copy-3')
+})
+
+test('a cost price that is confirmed twice is changed once', async () => {
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  document.querySelector<HTMLElement>('[aria-label=修改成本价]')?.click()
+  const form = await vi.waitUntil(() => document.querySelector('form.edit-popup'))
+  for (let tap = 0; tap < 2; tap++) form.dispatchEvent(new Event('submit', { cancelable: true }))
+  await isToasted('成本价调整成功')
+  const sheets = backend.received.filter(({ path }) => /CostAdjustSheet\/create/i.test(path))
+  expect(sheets).toHaveLength(1)
 })
 
 test('a goods whose record could not be loaded cannot be saved', async () => {

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { isNumeric, limitPrice } from '@/bll/goodsFile/rules'
+import { onlyApply } from '@/common/adapter'
 import type { Numeric } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -47,7 +48,10 @@ export function useAmounts({ file, isEditing, mayEdit }: FileEditor) {
       ApproveSheet: true,
     })
 
-  async function confirm(text: string) {
+  /** Once at a time: each change of a cost price is a document of its own. */
+  const confirm = (text: string) => onlyApply(() => send(text))
+
+  async function send(text: string) {
     const field = entered.value
     if (!field || !file.Id) return
     if (!isNumeric(text)) return showToast(`${names[field].title}只能输入数字`)

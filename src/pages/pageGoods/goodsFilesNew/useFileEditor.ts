@@ -20,7 +20,14 @@ import {
 } from '@/common/wxp'
 import { useSave } from '@/kit/form/useSave'
 import { openingOf, type EditorOptions } from '@/kit/goodsFile/opening'
-import { asksAboutCost, COST_QUESTION, EDITOR, newGoodsOf, showSaved } from '@/kit/goodsFile/saved'
+import {
+  asksAboutCost,
+  COST_QUESTION,
+  EDITOR,
+  idOfNew,
+  newGoodsOf,
+  showSaved,
+} from '@/kit/goodsFile/saved'
 import { mayAddGoods } from '@/pagebm/modules'
 import { createItemInfo, editItemInfo } from '@/services/product'
 import { basicFaults, moreFaults } from './fileFaults'
@@ -73,8 +80,8 @@ export function useFileEditor() {
       if (succeeded(reply, '请求失败')) await finishEdit()
       return
     }
-    const reply = await createItemInfo(goods).catch(() => undefined)
-    if (succeeded(reply, '请求失败')) finishNew(reply.Data.ItemId)
+    const id = await idOfNew(await createItemInfo(goods).catch(() => undefined))
+    if (id) finishNew(id)
   })
 
   async function finishEdit() {

@@ -1,0 +1,10 @@
+import type { DocumentLine } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
+import { sum } from '@/common/numberFormat'
+
+/** How much more was counted than the books say. */
+export const profitOf = ({ Qty, StockQty }: DocumentLine) => sum(Qty, -toNumber(StockQty))
+
+/** What that comes to at cost. */
+export const profitCost = (lines: DocumentLine[]) =>
+  lines.reduce((total, line) => sum(total, profitOf(line) * toNumber(line.CostPrice)), 0)

@@ -1,0 +1,217 @@
+import { nextTick } from 'vue'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { goodsById } from '../../../backend/goods'
+import { loggedInBackend } from '../../../backend/testing'
+import { session } from '@/common/session'
+import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import {
+  getCreateBatchNo,
+  getQueryBatchNo,
+  saveSheetSubmit,
+  type CountHeader,
+} from '@/services/inventoryBatch'
+import CheckInventoryListDetail from './checkInventoryListDetail/checkInventoryListDetail.vue'
+import { countSheet } from './countSheet'
+import DifferenceDetail from './differenceDetail/differenceDetail.vue'
+import InventoryList from './inventoryList/inventoryList.vue'
+import InventoryListAdd from './inventoryListAdd/inventoryListAdd.vue'
+import InventoryListCommit from './inventoryListCommit/inventoryListCommit.vue'
+
+const { routes, saving } = countSheet
+const DIFFERENCES = 'pages/pagetnInventory/differenceDetail/differenceDetail'
+const { modal, told } = runScreens({
+  [routes.list]: InventoryList,
+  [routes.form]: InventoryListAdd,
+  [routes.cart]: InventoryListCommit,
+  [routes.detail]: CheckInventoryListDetail,
+  [DIFFERENCES]: DifferenceDetail,
+})
+
+// Nothing is to fly into the cart.
+beforeAll(() => void vi.stubGlobal('matchMedia', () => ({ matches: true })))
+beforeEach(() => modal.mockClear())
+afterEach(() => vi.useRealTimers())
+
+const DRINKS = [{ Id: 2, Code: '0101', Name: '饮料' }]
+
+async function newHeader(CheckRange = 3, picks: object[] = []): Promise<CountHeader> {
+  const CheckDetail = picks.length > 0 ? JSON.stringify(picks) : ''
+  const ask = { CheckRange, CheckDetail, Memo: '', ValidNoApproved: false, WarehouseId: 0 }
+  const SheetNo = (await getCreateBatchNo(ask))?.Data?.SheetNo ?? ''
+  const batch = (await getQueryBatchNo({ SheetNo }))?.Data?.[0]
+  return { BranchId: session.selectBranchId, Memo: '', batch }
+}
+
+const water = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Price: 2, SalePrice: 2 }
+const lines = [
+  { ...water, Qty: 0, Memo: '货架空了' },
+  { ...water, ItemId: 2, Qty: -2.5, PackFactor: 0 },
+]
+
+async function begin(header: CountHeader) {
+  relaunch(routes.list)
+  await nextTick()
+  open(routes.cart, { header, lines, inputType: 'manual' })
+  await shown('共2项-2.5件商品')
+}
+
+const savedId = () => Number(topScreen()?.options.sheetId)
+const stored = async (SheetId = savedId()) => {
+  const reply = await saving.load({ SheetId })
+  return { ...reply?.header, lines: reply?.lines.map(({ ItemId, Qty }) => [ItemId, Qty]) }
+}
+
+async function search(text: string) {
+  // While a message is open, the screen takes no taps.
+  const input = await vi.waitUntil(() =>
+    document.querySelector<HTMLInputElement>('.screen:not([inert]) .search-cart [type=search]'),
+  )
+  input.value = text
+  input.dispatchEvent(new Event('input'))
+  await tap('搜索')
+  await shown(text)
+}
+
+async function plus(goods: string) {
+  const row = [...document.querySelectorAll('.qv-order-item')].find(({ textContent }) =>
+    textContent.includes(goods),
+  )
+  row?.querySelector<HTMLElement>('[aria-label=增加]')?.click()
+  await nextTick()
+}
+
+test('nothing found is a count, and only goods of the batch are counted', async () => {
+  const backend = await loggedInBackend()
+  await begin(await newHeader(1, DRINKS))
+  await search('薯片')
+  await plus('薯片')
+  await search('茶饮料绿茶')
+  await plus('绿茶500ml')
+  expect(told()).toEqual(['该商品不在盘点范围内'])
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sent = backend.received.find(({ path }) => path.endsWith('SaveSheet'))?.params
+  expect(sent).toMatchObject({
+    Master: { Id: '', ModifiedCount: '', Status: null, CheckDetails: JSON.stringify(DRINKS) },
+    AddedItems: [
+      { Id: 0, CheckQty: '0.000', IsStock: 'Y' },
+      { CheckQty: '-2.500', LargeQty: '-2.500', PackFactor: 1 },
+      { ItemId: 7, CheckQty: '1.000' },
+    ],
+  })
+})
+
+test('a full sheet is saved, and counting goes on in one of its own', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  await begin(header)
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const full = savedId()
+  session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
+
+  open(routes.cart, { sheetId: full })
+  await shown('共2项')
+  await search('茶饮料绿茶')
+  await plus('绿茶500ml')
+  await shown('共0项0件商品')
+  expect(told()).toEqual(['商品品类太多', '已保存成功，请继续盘点！'])
+  await search('茶饮料绿茶')
+  await plus('绿茶500ml')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect(savedId()).not.toBe(full)
+  expect(await stored()).toMatchObject({ batch: { Id: header.batch?.Id }, lines: [[7, 1]] })
+  expect(await stored(full)).toMatchObject({
+    lines: [
+      [1, 0],
+      [2, -2.5],
+    ],
+  })
+})
+
+test('what was not saved is offered again, until it is saved', async () => {
+  await loggedInBackend()
+  await begin(await newHeader())
+  back()
+  await nextTick()
+  await tap('新增')
+  await shown('共2项-2.5件商品')
+  expect(told()).toEqual(['检测到未保存的数据'])
+  await tap('保存单据')
+  await isOn(routes.detail)
+  relaunch(routes.list)
+  await nextTick()
+  await shown('新增')
+  await tap('新增')
+  await isOn(routes.form)
+  expect(told()).toHaveLength(1)
+})
+
+test('another memo for the sheet leaves those of its lines', async () => {
+  await loggedInBackend()
+  await begin(await newHeader())
+  await tap('保存单据')
+  await shown('编辑单据')
+  await vi.waitUntil(() => document.querySelector('.qv-memo svg'))
+  await tap('.qv-memo')
+  const memo = document.querySelector('textarea')
+  if (!memo) throw new Error('The memo has no editor')
+  memo.value = '二楼仓库'
+  memo.dispatchEvent(new Event('input'))
+  await tap('确定')
+  await shown('二楼仓库')
+  const reply = await saving.load({ SheetId: savedId() })
+  expect(reply?.lines[0]?.Memo).toBe('货架空了')
+})
+
+test('the form waits for the batch that was just made, and can ask for it again', async () => {
+  const backend = await loggedInBackend()
+  const { batch } = await newHeader()
+  backend.trouble = { status: 404, path: 'QueryBatchNo' }
+  relaunch(routes.form, { SheetNo: batch?.SheetNo })
+  await shown('重新加载')
+  backend.trouble = {}
+  await tap('重新加载')
+  await vi.waitUntil(() => !shows('重新加载') && shows(batch?.SheetNo ?? ''))
+  await tap('下一步')
+  await isOn(routes.cart)
+  expect(topScreen()?.options.header).toMatchObject({ batch: { Id: batch?.Id } })
+})
+
+const canAct = () =>
+  vi.waitUntil(() =>
+    document.querySelector('.screen:not([inert]) .actions:not(:has([aria-disabled=true]))'),
+  )
+
+test('approved differences are added to a stock that was sold from meanwhile', async () => {
+  const { world } = await loggedInBackend()
+  const [tenant] = world.tenants
+  const stock = (tenant && goodsById(tenant, 1)?.Stock) ?? {}
+  stock[session.selectBranchId] = 10
+  const header = await newHeader()
+  const count = (Qty: number) =>
+    saveSheetSubmit(saving.record({ header, lines: [{ ...water, Qty }], stored: [], amount: 0 }))
+  await count(5)
+  await count(3)
+  stock[session.selectBranchId] = 6
+
+  relaunch(DIFFERENCES, { sheetId: header.batch?.Id })
+  await nextTick()
+  await shown('审核单据')
+  await canAct()
+  await tap('审核单据')
+  await pause(0)
+  expect(told()).toEqual(['请先生成盘点差异，再审核！'])
+  await tap('生成盘点差异')
+  await shown('矿泉水')
+  expect(shows('生成盘点差异')).toBe(false)
+  await canAct()
+  // A button takes no second tap at once.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('审核单据')
+  await vi.waitUntil(() => !shows('审核单据'))
+  expect(stock[session.selectBranchId]).toBe(4)
+})

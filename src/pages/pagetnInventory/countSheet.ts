@@ -1,0 +1,65 @@
+import { countReading } from '@/kit/count/reading'
+import { countRecord, tellBundles } from '@/kit/count/record'
+import { countTrade } from '@/kit/count/trade'
+import type { SheetFamily } from '@/kit/sheet/family'
+import { checkCache, clearPageCacheById } from '@/pagebm/pageCache'
+import {
+  getDeleteSheet,
+  getQueryAllSheet,
+  getQuerySheet,
+  saveSheetSubmit,
+  type CountHeader,
+} from '@/services/inventoryBatch'
+
+const route = (screen: string) => `pages/pagetnInventory/${screen}/${screen}`
+
+const routes = {
+  list: route('inventoryList'),
+  query: route('inventoryListQuery'),
+  form: route('inventoryListAdd'),
+  cart: route('inventoryListCommit'),
+  detail: route('checkInventoryListDetail'),
+}
+
+/** What is stored needs no draft any more. */
+async function edit(record: object) {
+  const reply = await tellBundles(saveSheetSubmit(record))
+  const id = reply?.Code === 0 && reply.Data.SheetId
+  if (id) clearPageCacheById('varsen_inventory', id)
+  return reply
+}
+
+/** A sheet that counts for a batch. */
+export const countSheet = {
+  code: 'CR',
+  name: '盘点单',
+  routes,
+  points: {
+    list: 'Varsen盘点单单据列表',
+    query: 'Varsen盘点单单据查询条件',
+    cart: 'Varsen盘点单-选择商品',
+    detail: 'Varsen盘点单单据详情',
+  },
+  list: {
+    load: getQueryAllSheet,
+    remove: getDeleteSheet,
+    query: () => ({}),
+    open: (screen, options) =>
+      void checkCache(
+        'varsen_inventory',
+        Number(options?.sheetId ?? 0),
+        screen,
+        routes.cart,
+        options,
+      ),
+  },
+  lines: { ...countTrade, entries: ['scan', 'voice', 'photo'] },
+  saving: {
+    load: getQuerySheet,
+    record: countRecord,
+    add: (record) => tellBundles(saveSheetSubmit(record)),
+    edit,
+    words: { leaving: '页面内容有修改，是否保存？', empty: '单据明细为空，请先添加！' },
+  },
+  detail: countReading,
+} satisfies Omit<SheetFamily<CountHeader>, 'success'>

@@ -1,0 +1,55 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../../backend/testing'
+import { relaunch, topScreen } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { dialogState } from '@/platform/browser/dialogs'
+import { countSheet } from '../countSheet'
+import InventoryCode from './inventoryCode.vue'
+
+const CODE = 'pages/pagetnInventory/inventoryCode/inventoryCode'
+const { modal, told } = runScreens({ [CODE]: InventoryCode, [countSheet.routes.form]: undefined })
+
+beforeEach(() => modal.mockClear())
+
+async function choose(range: string, ...picks: string[]) {
+  await tap(range)
+  for (const name of picks) {
+    await vi.waitUntil(() => document.querySelector('[role=checkbox]'))
+    await tap(name)
+  }
+}
+
+test('a batch covers what was picked for its range, and a warning can be confirmed', async () => {
+  const backend = await loggedInBackend()
+  const sent = () =>
+    backend.received
+      .filter(({ path }) => path.endsWith('CreateBatchNo'))
+      .map(({ params }) => [params.CheckRange, params.CheckDetail, params.ValidNoApproved])
+  relaunch(CODE)
+  await shown('选择盘点范围')
+  await choose('类别盘点', '生鲜', '确定')
+  await choose('品牌盘点', '山野', '取消')
+  await tap('保存')
+  await nextTick()
+  expect(dialogState.toast).toBe('请选择盘点范围')
+  expect(sent()).toEqual([])
+
+  // A button takes no second tap at once.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  // The shop is being counted already.
+  await choose('全场盘点')
+  await tap('保存')
+  await isOn(countSheet.routes.form)
+  vi.useRealTimers()
+  expect(sent()).toEqual([
+    [3, '', true],
+    [3, '', false],
+  ])
+  expect(told()).toEqual([
+    expect.stringContaining('还未审核，是否继续新增？'),
+    '盘点批号创建成功，可以直接进入盘点环节！',
+  ])
+  expect(topScreen()?.options.SheetNo).toMatch(/^PC/)
+})

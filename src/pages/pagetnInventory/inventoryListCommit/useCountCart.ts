@@ -1,0 +1,105 @@
+import { checkGoodsRange } from '@/bll/inventoryRange'
+import type { Cart, DocumentLine } from '@/bll/product'
+import { addPoint } from '@/bll/usagePoint'
+import {
+  exposeOperations,
+  open,
+  redirect,
+  showMessage,
+  showModal,
+  useOptions,
+  useScreen,
+} from '@/common/wxp'
+import type { CartFamily, CartOptions } from '@/kit/sheet/family'
+import { useOpenedSheet, type OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
+import type { SheetCart } from '@/kit/sheet/cart/useSheetCart'
+import type { SheetSaver } from '@/kit/sheet/cart/useSheetSaving'
+import { usePageCache } from '@/pagebm/pageCache'
+import type { CountHeader } from '@/services/inventoryBatch'
+import { countSheet } from '../countSheet'
+
+type Opened = OpenedSheet<CountHeader>
+
+/**
+ * The cart of a batch: it refuses goods that the batch doesn't cover, goes on in a new sheet when
+ * one is full, and keeps what hasn't been saved on the phone.
+ */
+export function useCountCart() {
+  const screen = useScreen()
+  const { sheetId = 0, inputType } = useOptions<CartOptions<CountHeader>>()
+  const { routes, lines, saving } = countSheet
+  let cart: SheetCart | undefined
+  let saver: SheetSaver | undefined
+  let begun: Opened | undefined
+
+  const cache = usePageCache<Opened | undefined>({
+    businessType: 'varsen_inventory',
+    cacheId: sheetId,
+    read: () => begun && { ...begun, lines: cart?.cart.carts ?? begun.lines },
+    write: (draft) => (begun = draft),
+    isEmpty: (draft) => !draft?.lines.length,
+  })
+  const { sheet, hasFailed, retry } = useOpenedSheet(countSheet, begun)
+
+  /** What is stored needs no draft any more. */
+  const undrafted = (send: typeof saving.add) => async (record: object) => {
+    const reply = await send(record)
+    if (reply?.Code === 0 && reply.Data.SheetId) {
+      cache.clearPageCache()
+      cache.closeCache()
+    }
+    return reply
+  }
+
+  function admits(line: DocumentLine, carts: Cart): boolean {
+    const isInRange = isCovered(line, sheet.value?.header.batch)
+    const isFull = carts.jugeMoreThanLimitBeforeAddCarts(line)
+    if (!isInRange) void showMessage('该商品不在盘点范围内')
+    else if (isFull) void offerAnother()
+    return isInRange && !isFull
+  }
+
+  async function offerAnother() {
+    const isWanted = await showModal({
+      title: '商品品类太多',
+      content: '请保存单据后另建新单进行盘点',
+      confirmText: '保存',
+    })
+    if (isWanted) await saver?.save(goOn)
+  }
+
+  async function goOn() {
+    if (!sheet.value) return
+    const { BranchId, Memo, batch } = sheet.value.header
+    await showMessage('已保存成功，请继续盘点！')
+    // What was recognised is on the sheet that was saved.
+    const way = inputType === 'scan' ? 'scan' : 'manual'
+    redirect(routes.cart, { header: { BranchId, Memo, batch }, inputType: way }, screen)
+  }
+
+  const family: CartFamily<CountHeader> = {
+    ...countSheet,
+    lines: { ...lines, admits },
+    saving: { ...saving, add: undrafted(saving.add), edit: undrafted(saving.edit) },
+  }
+  addPoint('Varsen盘点-添加商品')
+  exposeOperations({ showResults: () => open(routes.list) })
+
+  return {
+    family,
+    sheet,
+    hasFailed,
+    retry,
+    begin(entry: SheetCart, itsSaver: SheetSaver) {
+      cart = entry
+      saver = itsSaver
+      begun = sheet.value
+      // A stored sheet is worth a draft only once it has changed.
+      if (begun?.header.Id) cache.updatePageOldValue()
+    },
+  }
+}
+
+/** Stored lines don't tell where they belong: they were let in before. */
+const isCovered = (line: DocumentLine, batch: CountHeader['batch']) =>
+  !batch || !('CategoryCode' in line) || checkGoodsRange(line, batch.CheckRange, batch.CheckDetail)

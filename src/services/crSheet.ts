@@ -1,0 +1,103 @@
+import { call, listCall } from '@/bll/call'
+import type { DocumentLine } from '@/bll/product/line'
+import { formatImage, nameGoods } from './product/reshape'
+import {
+  endOf,
+  type SavedSheet,
+  type SheetApproveParams,
+  type SheetHeader,
+  type SheetListQuery,
+  type SheetRow,
+  type StoredFields,
+  type StoredSheet,
+} from './sheetCalls'
+
+/** The count sheets of the older back end, which are approved one by one. */
+const path = (verb: string) => ({ older: `qvtool/ClientQVTool/${verb}` })
+
+export interface OlderCountHeader extends SheetHeader {
+  OperDate?: string
+}
+
+export const queryAllSheet = listCall<SheetListQuery, SheetRow>({
+  name: '盘点单查询列表',
+  key: 'QueryAllSheet',
+  ...path('QueryAllSheet'),
+  rowsField: 'Sheets',
+  cacheTime: 180,
+  ask: ({ SheetNo, Status, begin, end }) => ({
+    SheetNo: SheetNo.replaceAll('-', ''),
+    Status,
+    StartDate: begin,
+    EndDate: endOf(end),
+    PageSize: 20,
+  }),
+  answer: (reply) => ({
+    ...reply,
+    rows: reply.rows.map((row) => ({ ...row, OperDate: row.OperDate?.slice(0, 10) })),
+  }),
+})
+
+/** Carts know the counted quantity as `Qty`. */
+export const querySheetDetail = call<
+  { SheetId: number },
+  unknown,
+  StoredSheet<OlderCountHeader> & {
+    Master?: Omit<StoredFields, 'Id'> & OlderCountHeader
+    Detail?: DocumentLine[] | null
+  }
+>({
+  name: '查询盘点单详情',
+  key: 'querySheetDetail',
+  ...path('QuerySheet'),
+  cacheTime: 180,
+  answer(reply) {
+    const lines = (reply.Detail ?? []).map((line) => ({
+      ...line,
+      Qty: Number(line.CheckQty ?? 0),
+      UnitName: line.UnitName ?? '',
+    }))
+    formatImage(lines)
+    const header = { Memo: '', ...reply.Master } as StoredSheet<OlderCountHeader>['header']
+    return { ...reply, header, lines }
+  },
+})
+
+export const saveSheet = call<object, SavedSheet, { SheetId?: number }>({
+  name: '保存盘点单',
+  key: 'SaveSheet',
+  ...path('SaveSheet'),
+  writes: true,
+  answer: ({ SheetId = 0, ...reply }) => ({ ...reply, Data: { SheetId, SheetNo: '' } }),
+})
+
+export const cRSheetApprove = call<SheetApproveParams>({
+  name: '审核盘点单',
+  key: 'CRSheetApprove',
+  ...path('CRSheetApprove'),
+  writes: true,
+})
+
+export const deleteSheet = call<{ Id: number }>({
+  name: '删除盘点单',
+  key: 'DeleteSheet',
+  ...path('DeleteSheet'),
+  ask: ({ Id }) => ({ SheetIds: [Id] }),
+  writes: true,
+})
+
+interface ImportItemRequest {
+  BranchId: number
+  Items: { Id: number; Code: string; Qty: number; Price: number }[]
+}
+
+/** Turns recognised goods into lines of a count sheet. */
+export const CRImportItem = call<ImportItemRequest, DocumentLine[] | null>({
+  name: '盘点导入商品',
+  key: 'CRImportItem',
+  newer: 'api/v1/stockcheck/sheet/cr/generasheetdetail',
+  answer(reply) {
+    nameGoods(reply.Data ?? [])
+    return reply
+  },
+})
