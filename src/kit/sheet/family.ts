@@ -100,6 +100,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   isClosed?(header: Header): boolean
   /** What speaks against a line as it was just counted or edited. */
   objection?(line: DocumentLine): string | undefined
+  /** Has the last word on a line that was edited, and tells the operator why it can't stay so. */
+  check?(line: DocumentLine): boolean
   prices(): PriceSight
   /** Stored lines keep the amount that they were stored with, until their quantity changes. */
   keepsAmounts?: true
@@ -126,6 +128,10 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   limitedAs?: OrderType
   /** Ways to enter goods, besides searches and scans with the whole screen. */
   entries?: EntryMode[]
+  /** Stands in place of the total in the bar of the cart, which it gets as `entry`. */
+  total?: Component
+  /** The categories stand beside the goods. */
+  showsCategories?(): boolean
   /** The cart opens with the goods that can be chosen. */
   beginsWithGoods?: true
   /** What is typed is looked for among all goods: a filter by category and brand ends. */
@@ -185,6 +191,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   hasNoMemo?: true
   /** A question that the operator must say yes to before the approval is sent. */
   doubt?(sheet: StoredSheet<Header>): string | undefined
+  /** What is sent to store another memo, where that isn't what the cart sends. */
+  record?(draft: SheetDraft<Header>): object
   /**
    * With `isConfirmed` the operator has accepted what the back end warned of. Absent where nothing
    * is approved.

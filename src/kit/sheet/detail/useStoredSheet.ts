@@ -51,7 +51,8 @@ export function useStoredSheet<Header extends SheetHeader>({
       return false
     }
     const written = lines.map((line) => cartLine(line, keepsAmounts))
-    const record = saving.record({
+    const write = detail.record ?? saving.record
+    const record = write({
       header: { ...header, Memo },
       lines: written,
       stored: lines,
