@@ -3,6 +3,7 @@ import { findGoods, type GoodsQuery } from './goodsSearch'
 import { codePicture } from './officialAccount'
 import { partnersOf } from './partners'
 import { ok, refuse, type Area, type Ask } from './server'
+import type { Tenant } from './world'
 
 interface AgreedPrice {
   Id: number
@@ -22,6 +23,11 @@ const pricesOf = perTenant((tenant): AgreedPrice[] =>
       AppointPrice: Number((TradePrice * 0.9).toFixed(2)),
     })),
 )
+
+/** What a customer pays for a goods. */
+export const priceFor = (tenant: Tenant, customerId: number, { Id, TradePrice }: Goods) =>
+  pricesOf(tenant).find((price) => price.CustomerId === customerId && price.ItemId === Id)
+    ?.AppointPrice ?? TradePrice
 
 type PriceQuery = GoodsQuery & { CustomerId: number }
 

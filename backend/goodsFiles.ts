@@ -123,7 +123,6 @@ export function tellFile(tenant: Tenant, goods: Goods, branchId: number) {
   return {
     VendorCode,
     Mnemonic: getFirstLetter(goods.Name).slice(0, 10),
-    MinPrice: goods.PurcPrice,
     CostPrice: goods.PurcPrice,
     ...tell(world, goods, branchId),
     UnitName: world.units.find(({ Id }) => Id === goods.UnitId)?.Name,

@@ -97,13 +97,14 @@ export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
     CategoryName: category?.Name,
     BrandCode: brand?.Code,
     BrandName: brand?.Name,
+    MinPrice: Number((goods.TradePrice * 0.88).toFixed(2)),
     IsFresh: goods.MeasureFlag === 'Z',
     StockQty: goods.Stock[branchId] ?? 0,
     BranchStockQty: goods.Stock[branchId] ?? 0,
   }
 }
 
-type PriceField = 'PurcPrice' | 'SalePrice' | 'DistributionPrice'
+type PriceField = 'PurcPrice' | 'SalePrice' | 'TradePrice' | 'DistributionPrice'
 
 function lineOf(world: GoodsWorld, { goods, pack }: Hit, price: PriceField, query: GoodsQuery) {
   return {

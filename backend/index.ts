@@ -24,6 +24,7 @@ import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { olderStockCounts } from './olderStockCounts'
+import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
@@ -42,6 +43,7 @@ import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { usage } from './usage'
 import { users } from './users'
+import { wholesale } from './wholesale'
 
 /** The local back end: one function from a request to its response. */
 export const startBackend = () =>
@@ -71,6 +73,7 @@ export const startBackend = () =>
       labels,
       officialAccount,
       olderStockCounts,
+      otherFunds,
       partnerFiles,
       partners,
       permission,
@@ -88,6 +91,7 @@ export const startBackend = () =>
       tenant,
       usage,
       users,
+      wholesale,
     ],
     decrpyt(settings.signingKey),
   )

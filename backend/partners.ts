@@ -124,6 +124,12 @@ function createCustomers(tenant: Tenant): Customer[] {
     Contacts: people[index] ?? '',
     Phone: phoneOf(index + 900),
     Status: index === 2 ? 'N' : 'Y',
+    // Some belong to a shop, and one may owe whatever it likes.
+    ...(index % 3 === 1 && {
+      BranchId: tenant.branches[1]?.Id,
+      BranchName: tenant.branches[1]?.Name,
+    }),
+    CreditLine: index === 3 ? undefined : 5000,
     WorkerId: tenant.operators[index % 3]?.id ?? 0,
     WorkerName: tenant.operators[index % 3]?.name ?? '',
   }))

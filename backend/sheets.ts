@@ -26,6 +26,8 @@ export interface SheetFamily {
   }
   /** The key of its rights, where some roles have others than for most documents. */
   rights?: string
+  /** A save is answered with the document's id and count alone. */
+  savesWithoutNumber?: true
   /** A save sends all lines, and they take the place of the stored ones. */
   replacesLines?: true
   /** What its header holds besides the branch. */
@@ -240,11 +242,16 @@ export function createSheets(family: SheetFamily) {
     return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet) }
   }
 
-  function newerCalls({ newer, linesField = 'StockSheetDetails' }: SheetFamily): Calls {
+  function newerCalls({
+    newer,
+    savesWithoutNumber,
+    linesField = 'StockSheetDetails',
+  }: SheetFamily): Calls {
     if (!newer) return {}
     const saveRecord = (ask: Ask<SheetRecord>) => {
-      const { Id, number } = save(ask, ask.params, ask.params[linesField] as LineChange[])
-      return ok({ Id, SheetNo: number })
+      const changes = (ask.params[linesField] ?? []) as LineChange[]
+      const { Id, number, ModifiedCount } = save(ask, ask.params, changes)
+      return ok({ Id, ...(savesWithoutNumber ? { ModifiedCount } : { SheetNo: number }) })
     }
     return {
       [`${newer}index`]: (ask: Ask<ListQuery>) => ok(newerPage(list(ask), ask.params)),

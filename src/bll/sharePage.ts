@@ -14,7 +14,7 @@ const SHARED = [
 ]
 
 /** What a link to a document carries when it was made for a stranger. */
-const TICKETS = ['way', 'token', 'TempToken']
+const TICKETS = ['way', 'token', 'orderToken', 'TempToken']
 
 interface Linked {
   route: string

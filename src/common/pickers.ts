@@ -149,6 +149,9 @@ export interface Pickers {
   transNoType: ConditionPicker<{ onlyType?: string }>
   /** Files a goods, beginning with what is known of it: at least its code. */
   newGoods: { ask: { search?: string } | RecognisedAsk; answer: NewGoods }
+  // For income, of type 1, or for expenses, of type 2.
+  fundProject: Picker<{ moneyType: 1 | 2 }>
+  fundAccount: Picker<{ moneyType: 1 | 2 }>
   /** What a count sheet is for. */
   countBatch: { ask: Record<string, never>; answer: CheckBatch }
   /** One goods that may be promoted. */
@@ -184,6 +187,8 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   cashier: 'pages/pageReports/oper/oper',
   transNoType: 'pages/pageReports/transNoType/transNoType',
   newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
+  fundProject: 'pages/pageMoney/moneyUserType/moneyUserType?type=1',
+  fundAccount: 'pages/pageMoney/moneyUserType/moneyUserType?type=2',
   countBatch: 'pages/pagetnInventory/inOrder/inOrder',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }

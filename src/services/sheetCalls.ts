@@ -71,6 +71,12 @@ export interface SavedSheet {
   SheetNo: string
 }
 
+interface SheetAsk {
+  SheetId: number
+  /** Tells what the customer owes, too. */
+  IsSumNoPayAmount?: true
+}
+
 export interface SheetApproveParams {
   Id: number
   ModifiedCount: number
@@ -171,7 +177,7 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
     add: saveCall(row(names.add, 'create')),
     edit: saveCall(row(names.edit, 'edit')),
 
-    detail: call<{ SheetId: number }, unknown, StoredSheet<Header>>({
+    detail: call<SheetAsk, unknown, StoredSheet<Header>>({
       ...row(names.detail, '{SheetId}'),
       newerSend: 'get',
       cacheTime: 180,

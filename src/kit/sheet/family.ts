@@ -107,10 +107,12 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   /** No goods may join the lines that a document with this header began with. */
   isClosed?(header: Header): boolean
   /**
-   * What speaks against a line as it was just counted, edited or removed. A `isPlus` may be one of
-   * several that lead to a quantity that is enough.
+   * What speaks against a line as it was just counted, edited or removed. With `isPlus` it may still
+   * be on its way to a quantity that is enough.
    */
   objection?(line: DocumentLine, header: Header, isPlus: boolean): string | undefined
+  /** Has the last word on a line that was edited, and tells the operator why it can't stay so. */
+  check?(line: DocumentLine): boolean
   /** The line stays in a cart that is cleared. */
   isCompulsory?(line: DocumentLine, header: SheetDraft<Header>['header']): boolean
   prices(): PriceSight
@@ -143,8 +145,10 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   limitedAs?: OrderType
   /** Ways to enter goods, besides searches and scans with the whole screen. */
   entries?: EntryMode[]
+  /** Stands in place of the total in the bar of the cart, which it gets as `entry`. */
+  total?: Component
   /** The categories stand beside the goods. */
-  showsCategories?: boolean
+  showsCategories?(): boolean
   /** The goods are the brand tenant's, and so are the categories and brands to search by. */
   areOfBrand?: true
   /** The cart opens with the goods that can be chosen. */
@@ -206,10 +210,10 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   /** No limit, unless given. */
   longestMemo?: number
   hasNoMemo?: true
-  /** What is sent to store another memo, where that isn't what the cart sends. */
-  record?(draft: SheetDraft<Header>): object
   /** A question that the operator must say yes to before the approval is sent. */
   doubt?(sheet: StoredSheet<Header>): string | undefined
+  /** What is sent to store another memo, where that isn't what the cart sends. */
+  record?(draft: SheetDraft<Header>): object
   /**
    * With `isConfirmed` the operator has accepted what the back end warned of. Absent where nothing
    * is approved.

@@ -16,7 +16,7 @@ import ApplicationFigures from './components/ApplicationFigures.vue'
 const area = 'pages/pagePsApply'
 
 const BoxedQuantity = (props: { count: Count }) =>
-  h(PickedQuantity, { ...props, packages: 'absent' })
+  h(PickedQuantity, { ...props, hasPackages: false })
 
 /** A tenant applies to the brand tenant that it has joined for goods, at that tenant's prices. */
 export const application = {

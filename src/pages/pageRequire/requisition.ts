@@ -19,7 +19,7 @@ import { memoRecord, requisitionRecord } from './components/records'
 import { routes } from './requisitionRoutes'
 
 const PackedQuantity = (props: { count: Count }) =>
-  h(PickedQuantity, { ...props, packages: 'explained' })
+  h(PickedQuantity, { ...props, tellsFactor: true })
 
 /** A branch asks another one, mostly the head office, to ship goods to it. */
 export function requisition() {
@@ -49,7 +49,7 @@ export function requisition() {
       showsSalePrice: () => getSessionConfig('isShowSalePrice'),
       entries: ['scan'],
       plusAsks: isVarsen() && !session.scanAdd,
-      showsCategories: isOnlyVarsen(),
+      showsCategories: isOnlyVarsen,
       searchesAll: isOnlyVarsen(),
       find: ({ isPrecise: IsPreciseQuery, ...query }, { BranchId: SelectBranchId, shipping }) =>
         getQueryeChainSheetItem({

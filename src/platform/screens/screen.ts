@@ -18,7 +18,8 @@ export interface ScreenHooks {
    * be lost; then, given `goOn`, the screen asks, and calls it if the operator leaves all the same.
    */
   leave: (goOn?: () => void) => boolean
-  share: () => ShareContent
+  /** Nothing, when there is nothing to share after all. */
+  share: () => ShareContent | undefined | Promise<ShareContent | undefined>
 }
 
 type Hooks = { [Name in keyof ScreenHooks]: Set<ScreenHooks[Name]> }

@@ -40,7 +40,11 @@ export function useSheetCart<Header extends SheetHeader>(
   cart.setValue(deepClone(begun))
   if (takesAnything) for (const line of cart.carts) line.isInCart = true
   const totals = reactive(totalsOf(cart.carts))
-  const dialog = useLineDialog(remove, takesAnything, fits)
+  const dialog = useLineDialog(
+    remove,
+    takesAnything,
+    (line) => fits(line) && (trade.check?.(line) ?? true),
+  )
   const admits = (line: DocumentLine) => (trade.admits ?? hasRoom)(line, cart)
 
   /**
@@ -119,7 +123,8 @@ export function useSheetCart<Header extends SheetHeader>(
       cart.setValue(deepClone(lines))
       Object.assign(totals, totalsOf(cart.carts))
       list.clearList()
-      for (const line of lines) list.updateListItem(line, true)
+      // The rows may be those very lines, and have just been cleared.
+      for (const line of cart.carts) list.updateListItem(line, true)
     },
 
     /** Adds recognised goods to what the cart holds of them. */

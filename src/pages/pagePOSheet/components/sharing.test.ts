@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { resetSession } from '@/common/session'
-import { platform } from '@/common/wxp'
+import { platform, type ShareContent } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { showScreen } from '@/kit/home/testing'
 import { dialogState } from '@/platform/browser/dialogs'
@@ -26,7 +26,10 @@ async function shareOrder(edition: 'varsen' | 'rt', VendorId = 0) {
   const asked = (path: string) => backend.received.filter((call) => call.path.endsWith(path))
   await vi.waitUntil(() => asked('QueryAuthorize').length)
   /** The link that the phone would share now. */
-  const link = () => [...screen.hooks.share].map((content) => content().path ?? '').join()
+  const link = () => {
+    const [share] = screen.hooks.share
+    return (share?.() as ShareContent | undefined)?.path ?? ''
+  }
   return { backend, sheet, asked, link }
 }
 

@@ -1,0 +1,77 @@
+import { ref, shallowRef } from 'vue'
+import { isDalvo } from '@/common/edition'
+import { formatFloat } from '@/common/numberFormat'
+import { pick } from '@/common/pick'
+import type { Choice } from '@/common/pickers'
+import { showMessage } from '@/common/wxp'
+import { getCustomerDetail } from '@/services/partner'
+import type { CustomerHeader } from '@/services/wholesaleCalls'
+
+const NOBODY: Choice = { Id: 0, Name: '' }
+
+type Terms = Pick<CustomerHeader, 'Discount' | 'CreditLine' | 'SumNoPayAmount'>
+
+/** Who buys, and who sells to them. In one edition also: at which rate, and what is still owed. */
+export function useBuyer({
+  watchesDebt,
+  VenderType,
+}: {
+  watchesDebt?: boolean
+  VenderType?: string
+}) {
+  const customer = shallowRef(NOBODY)
+  const worker = shallowRef(NOBODY)
+  const rate = ref('')
+  const creditLine = ref(0)
+  const debt = ref<number>()
+
+  async function choose() {
+    const current = customer.value
+    const chosen = await pick('customer', { current, workerObj: worker.value, VenderType })
+    if (!chosen) return
+    customer.value = chosen
+    worker.value = chosen.workerObj
+    take(chosen)
+    if (isDalvo() && watchesDebt) await loadDebt()
+  }
+
+  function take({ Discount, CreditLine, SumNoPayAmount }: Terms) {
+    rate.value = formatFloat(Discount || 100)
+    creditLine.value = CreditLine || 0
+    debt.value = SumNoPayAmount
+  }
+
+  async function loadDebt() {
+    const asked = customer.value
+    // The request layer has told of an exception.
+    const reply = await getCustomerDetail({ Id: Number(asked.Id), IsSumNoPayAmount: true }).catch(
+      () => undefined,
+    )
+    if (asked !== customer.value) return
+    if (reply?.Code === 0) debt.value = reply.Data.SumNoPayAmount
+    else if (reply) void showMessage('获取客户累计欠款失败')
+  }
+
+  async function chooseWorker() {
+    const current = worker.value
+    worker.value = (await pick('operator', { current, queryLoginBranch: true })) ?? current
+  }
+
+  return {
+    customer,
+    worker,
+    rate,
+    debt,
+    choose,
+    chooseWorker,
+    /** Nobody asks for money that the customer may owe; a line of 0 is none. */
+    owesTooMuch: () => creditLine.value > 0 && (debt.value ?? 0) > creditLine.value,
+    forgetWorker: () => (worker.value = NOBODY),
+    /** What a quoted document says. */
+    quote(header: CustomerHeader) {
+      customer.value = { Id: header.CustomerId, Name: header.CustomerName ?? '' }
+      worker.value = { Id: header.WorkerId || 0, Name: header.WorkerName ?? '' }
+      take(header)
+    },
+  }
+}

@@ -1,0 +1,88 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { relaunch } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { getIncomeAndExpendUserList } from '@/services/otherFunds'
+import { loadAll } from './components/loadAll'
+import { changeSetOf, type MoneyLine } from './components/moneySheet'
+import { moneyKind } from './moneyKind'
+import MoneyOrderDetail from './moneyOrderDetail/moneyOrderDetail.vue'
+import MoneyOrderSuccess from './moneyOrderSuccess/moneyOrderSuccess.vue'
+
+const kind = moneyKind(2)
+const { routes } = kind
+const { modal, told } = runScreens({
+  [routes.detail]: MoneyOrderDetail,
+  [routes.success]: MoneyOrderSuccess,
+})
+beforeEach(() => modal.mockClear())
+
+const lineOf = (project: number, Id?: number): MoneyLine => ({
+  Id,
+  project: { Id: project, Name: '水电费' },
+  amount: 12.5,
+  memo: '',
+})
+
+test('a save tells new lines, stored ones and removed ones apart', () => {
+  const stored = { Id: 7, ModifiedCount: 3, lines: [lineOf(1, 11), lineOf(2, 12)] }
+  const draft = { account: { Id: 5, Name: '现金' }, lines: [lineOf(1, 11), lineOf(3)] }
+  expect(changeSetOf(draft, kind, 9, stored)).toMatchObject({
+    BranchId: 9,
+    Master: { Id: 7, ModifiedCount: 3, OtherFundsFundAccountId: 5, IO: '-', TransNo: 'FO' },
+    AddedItems: [{ OtherFundsProjectId: 3, DetailAmount: '12.50' }],
+    ModifiedItems: [{ Id: 11, OtherFundsProjectId: 1 }],
+    DeletedItems: [{ Id: 12 }],
+  })
+})
+
+const draft = { account: { Id: 2000, Name: '现金' }, lines: [lineOf(2501)] }
+
+async function begin() {
+  relaunch(routes.detail, { draft })
+  // The screen before may say the same.
+  await nextTick()
+  await shown('合计')
+}
+
+test.each([
+  [true, 0],
+  [false, 1],
+])('a saved sheet is approved at once, or stays open: %s', async (isApproved, buttons) => {
+  const backend = await loggedInBackend('rt')
+  await begin()
+  modal.mockResolvedValueOnce(isApproved)
+  await tap('提交')
+  await isOn(routes.success)
+  await vi.waitUntil(() => told().includes('是否立即审核此单据？'))
+  const approvals = () => backend.received.filter(({ path }) => path.includes('/Approve')).length
+  await vi.waitUntil(() => approvals() === Number(isApproved))
+  await shown('查看详情')
+  await tap('查看详情')
+  await vi.waitUntil(() => textsOf('.qv-button-wrapper').length === buttons)
+})
+
+test('lines that were saved are not added again when the sheet fails to load', async () => {
+  const backend = await loggedInBackend()
+  modal.mockResolvedValueOnce(true).mockResolvedValueOnce(false)
+  backend.trouble = { path: 'GetQVTOtherFundsSheetsDetile', status: 400 }
+  await begin()
+  await tap('提交')
+  await isOn(routes.success)
+  await shown('查看详情')
+  await vi.waitUntil(() => !document.querySelector('[inert]'))
+  await tap('查看详情')
+  await shown('请求订单数据失败')
+  expect(shows('提交')).toBe(false)
+  backend.trouble = {}
+  await tap('重新加载')
+  await shown('￥12.50')
+})
+
+test('all accounts are on offer, however many pages they fill', async () => {
+  await loggedInBackend()
+  const reply = await loadAll((PageIndex) => getIncomeAndExpendUserList({ PageIndex, Type: 1 }))
+  expect(reply?.rows).toHaveLength(27)
+})

@@ -1,0 +1,61 @@
+import { nextTick } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { session } from '@/common/session'
+import { pause, relaunch } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import CheckPfReturnOrderDetail from './checkPfReturnOrderDetail/checkPfReturnOrderDetail.vue'
+import PfReturnOrderAdd from './pfReturnOrderAdd/pfReturnOrderAdd.vue'
+import PfReturnOrderCommit from './pfReturnOrderCommit/pfReturnOrderCommit.vue'
+import { quoteRoute, wholesaleReturn } from './returnSheet'
+import ShOrder from './shOrder/shOrder.vue'
+
+const { routes } = wholesaleReturn
+const { told } = runScreens({
+  [routes.form]: PfReturnOrderAdd,
+  [routes.cart]: PfReturnOrderCommit,
+  [routes.detail]: CheckPfReturnOrderDetail,
+  [quoteRoute]: ShOrder,
+})
+
+test('the lines of a sale come back whole, and the sale only once', async () => {
+  const backend = await loggedInBackend()
+  const quote = async () => {
+    relaunch(routes.form)
+    await nextTick()
+    await shown('批发销售单号')
+    await tap('批发销售单号')
+    await isOn(quoteRoute)
+    await shown('已审核')
+    return document.querySelector('.sheet-quote')?.textContent.match(/SW\S+?-\S+?-\d{5}/)?.[0] ?? ''
+  }
+  const number = await quote()
+  await tap(number)
+  await isOn(routes.form)
+  await shown(number)
+  await tap('批发客户')
+  expect(told()).toContain('引用单据时不可更改批发客户')
+  await pause(0)
+  await tap('下一步')
+  await shown('保存单据')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sent = backend.received.find(({ path }) => path.endsWith('sr/create'))?.params
+  expect(sent?.VoucherNo).toBe(number.replaceAll('-', ''))
+  expect(sent?.BranchId).toBe(session.branchId)
+
+  // Another memo goes alone.
+  await vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
+  const lines = document.querySelectorAll('.qv-order-item').length
+  await tap('.qv-memo button, .qv-memo')
+  await vi.waitUntil(() => document.querySelector('.qv-detail-memo-popover textarea, textarea'))
+  await tap('确定')
+  await vi.waitUntil(() => told().includes('保存成功!'))
+  const memo = backend.received.find(({ path }) => path.endsWith('sr/edit'))?.params
+  expect(memo).not.toHaveProperty('WhslesaleSheetDetails')
+  await vi.waitUntil(() => document.querySelectorAll('.qv-order-item').length === lines)
+
+  expect(await quote()).not.toBe(number)
+  expect(shows(number)).toBe(false)
+})

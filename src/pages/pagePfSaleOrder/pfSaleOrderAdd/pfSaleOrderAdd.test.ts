@@ -1,0 +1,55 @@
+import { nextTick } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../../backend/testing'
+import { session } from '@/common/session'
+import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import CustomerType from '@/pages/customerType/customerType.vue'
+import { wholesaleSale } from '../sale'
+import PfSaleOrderAdd from './pfSaleOrderAdd.vue'
+
+const { form, cart } = wholesaleSale.routes
+const { told } = runScreens({
+  [form]: PfSaleOrderAdd,
+  [cart]: undefined,
+  'pages/customerType/customerType': CustomerType,
+})
+
+async function begin() {
+  relaunch(form)
+  await nextTick()
+  await shown('累计欠款')
+}
+
+async function choose(name: string) {
+  await tap('批发客户')
+  await shown('所有批发客户')
+  await shown(name)
+  await tap(name)
+  await tap('确定')
+  await isOn(form)
+  await pause(0)
+}
+
+test('who owes too much pays first, and nobody for the customer before', async () => {
+  const backend = await loggedInBackend('dalvo')
+  session.hasCollectionGrant = true
+  await begin()
+  await choose('四季便利店')
+  await shown('￥6,800.00')
+  await tap('下一步')
+  await vi.waitUntil(() => currentRoute() !== form)
+  expect(told()).toEqual(['当前客户信用额度已超支！'])
+  await begin()
+  await choose('四季便利店')
+  await shown('￥6,800.00')
+
+  backend.trouble = { path: 'QuerySelectCustomerDetail', status: 400 }
+  await choose('向阳小卖部')
+  await vi.waitUntil(() => !shows('￥6,800.00'))
+  await pause(0)
+  await tap('下一步')
+  await isOn(cart)
+  expect(topScreen()?.options.header).toMatchObject({ CustomerId: 1, Discount: 100, VoucherNo: '' })
+})

@@ -1,0 +1,102 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { session } from '@/common/session'
+import { back, relaunch } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { getCustomerDetail } from '@/services/partner'
+import CheckPfSaleOrderDetail from './checkPfSaleOrderDetail/checkPfSaleOrderDetail.vue'
+import PfOrderPick from './pfOrderPick/pfOrderPick.vue'
+import PfSaleOrderCommit from './pfSaleOrderCommit/pfSaleOrderCommit.vue'
+import PfSaleOrderSuccess from './pfSaleOrderSuccess/pfSaleOrderSuccess.vue'
+import { pickRoute, wholesaleSale } from './sale'
+
+const { routes } = wholesaleSale
+const { modal, told } = runScreens({
+  [routes.cart]: PfSaleOrderCommit,
+  [routes.detail]: CheckPfSaleOrderDetail,
+  [routes.success]: PfSaleOrderSuccess,
+  [pickRoute]: PfOrderPick,
+})
+beforeEach(() => modal.mockClear())
+
+const water = {
+  ItemId: 1,
+  ItemCode: '6901000001001',
+  ItemName: '矿泉水',
+  MinPrice: 1.5,
+  PurcPrice: 1.44,
+}
+
+async function begin(route: string, CustomerId: number, Price: number, more = {}) {
+  const header = { CustomerId, WorkerId: 0, WarehouseId: 0, Memo: '', VoucherNo: '', ...more }
+  relaunch(route, {
+    header: { ...header, BranchId: session.branchId },
+    lines: [{ ...water, Qty: 10, Price }],
+  })
+  // The screen before may say the same.
+  await nextTick()
+  await shown('保存单据')
+}
+
+async function approve() {
+  await isOn(routes.detail)
+  await vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
+  await shown('审核单据')
+  await tap('审核单据')
+}
+
+const debtOf = async (Id: number) =>
+  (await getCustomerDetail({ Id, IsSumNoPayAmount: true }))?.Data.SumNoPayAmount ?? 0
+
+test.each([
+  ['', true],
+  // Without the customers nobody can tell, and the sale is none the worse for it.
+  ['QuerySelectCustomerList', false],
+])('an approved sale is owed; without "%s" it can be settled: %s', async (path, isOffered) => {
+  const backend = await loggedInBackend('dalvo')
+  session.hasCollectionGrant = true
+  const before = await debtOf(1)
+  if (path) backend.trouble = { path, status: 400 }
+  await begin(routes.cart, 1, 2)
+  await tap('保存单据')
+  await approve()
+  await isOn(routes.success)
+  await shown('金额：￥20.00')
+  await vi.waitUntil(() => shows('立即结算') === isOffered)
+  expect(await debtOf(1)).toBe(before + 20)
+  back()
+  await shown('共1项10件商品')
+  await vi.waitUntil(() => shows('返回首页') !== isOffered)
+})
+
+test.each([
+  ['varsen', 2, 2, '累计欠款大于信用额度,不允许审核'],
+  ['quaden', 2, 2, undefined],
+  // No credit line at all.
+  ['varsen', 4, 2, undefined],
+  ['varsen', 1, 1.43, '批发销售价格禁止小于进价'],
+  ['dalvo', 1, 1.49, '批发销售价格禁止小于最低零售价'],
+  ['rt', 1, 1, undefined],
+] as const)('%s: customer %i pays %d a bottle: %s', async (edition, customer, price, refusal) => {
+  await loggedInBackend(edition)
+  await begin(routes.cart, customer, price)
+  await tap('保存单据')
+  if (!refusal?.includes('价格')) await approve()
+  if (refusal) await vi.waitUntil(() => told().includes(refusal))
+  else await isOn(routes.success)
+})
+
+test('what was ordered is delivered without a rate, and its order named', async () => {
+  const backend = await loggedInBackend('dalvo')
+  await begin(pickRoute, 1, 2, { VoucherNo: 'SE1', Discount: 90 })
+  await tap('[aria-label=增加]')
+  await shown('共1项1件商品')
+  expect(textsOf('.facts')[0]).toContain('订 10')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sent = backend.received.find(({ path }) => path.endsWith('sw/create'))?.params
+  expect(sent).toMatchObject({ VoucherNo: 'SE1', WhslesaleSheetDetails: [{ Amount: 2 }] })
+  expect(JSON.stringify(sent)).not.toContain('Discount')
+})

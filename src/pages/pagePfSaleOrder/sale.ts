@@ -1,0 +1,72 @@
+import { getSessionConfig } from '@/bll/scan'
+import { isSolvane } from '@/common/edition'
+import type { PickingFamily } from '@/kit/sheet/family'
+import { wholesaleFamily, type Kind } from '@/kit/wholesale/family'
+import type { WholesaleSettings } from '@/kit/wholesale/settings'
+import type { CustomerHeader } from '@/services/wholesaleCalls'
+import { saleCalls } from '@/services/wholesaleSale'
+import SaleTotal from './components/SaleTotal.vue'
+
+const area = 'pages/pagePfSaleOrder'
+
+/** Where the order is chosen that is delivered, and where its goods are gone through. */
+export const quoteRoute = `${area}/shOrder/shOrder`
+export const pickRoute = `${area}/pfOrderPick/pfOrderPick`
+
+const owesTooMuch = ({ CreditLine, SumNoPayAmount = 0 }: CustomerHeader) =>
+  isSolvane() && typeof CreditLine === 'number' && SumNoPayAmount > CreditLine
+
+const kind = {
+  code: 'SW',
+  name: '批发销售单',
+  ticketName: '批发销售: ',
+  calls: saleCalls,
+  keepsAmounts: true,
+  isSale: true,
+  routes: {
+    list: `${area}/pfSaleOrder/pfSaleOrder`,
+    query: `${area}/pfSaleOrderQuery/pfSaleOrderQuery`,
+    form: `${area}/pfSaleOrderAdd/pfSaleOrderAdd`,
+    cart: `${area}/pfSaleOrderCommit/pfSaleOrderCommit`,
+    detail: `${area}/checkPfSaleOrderDetail/checkPfSaleOrderDetail`,
+    success: `${area}/pfSaleOrderSuccess/pfSaleOrderSuccess`,
+  },
+  points: {
+    list: '批发销售单单据列表',
+    query: '批发销售单单据查询条件',
+    cart: '批发销售单-选择商品',
+    detail: '批发销售单-明细',
+    success: '批发销售单订单-审核成功',
+  },
+  lines: { total: SaleTotal },
+  detail: {
+    async approve(header) {
+      return owesTooMuch(header)
+        ? { Code: 1, Message: '累计欠款大于信用额度,不允许审核', Data: null }
+        : saleCalls.approve({ Id: header.Id, ModifiedCount: header.ModifiedCount })
+    },
+  },
+  success: { ways: ['share', 'again', 'print'] },
+} satisfies Kind
+
+/** What a customer has bought. */
+export const wholesaleSale = wholesaleFamily(kind)
+
+const orderedSale = wholesaleFamily({
+  ...kind,
+  hasNoRate: true,
+  // Goods that nobody had ordered cost what the customer usually pays.
+  lines: { find: (query, { CustomerId }) => saleCalls.goods({ ...query, CustomerId }) },
+})
+
+/** A sale whose goods were ordered, as these settings allow it. */
+export const delivering = (settings: WholesaleSettings): PickingFamily<CustomerHeader> => ({
+  ...orderedSale.under(settings),
+  picking: {
+    point: '批发销售-拣货',
+    beginsFull: getSessionConfig('isReadQty'),
+    scans: 'goods',
+    takesOthers: true,
+    facts: ({ UnitName, AskedQty = 0 }) => [`${String(UnitName ?? '')} 订 ${Number(AskedQty)}`],
+  },
+})

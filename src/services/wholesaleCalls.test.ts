@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { loggedInBackend } from '../../backend/testing'
+import { querySESelectItem, SEImportItem } from './wholesaleOrder'
+import { SRImportItem } from './wholesaleReturn'
+import { getWASheetDetail, getWSSheetDetail, SWImportItem } from './wholesaleSale'
+
+const find = async (Discount?: number, CustomerId = 2) => {
+  const ask = { Query: '6901000001001', CategoryIds: [], BrandIds: [], PageIndex: 0 }
+  const reply = await querySESelectItem({ ...ask, CustomerId, Discount })
+  const [goods] = reply?.rows ?? []
+  return [goods?.Price, goods?.OriginalPrice, goods?.Discount]
+}
+
+test('goods cost what was agreed with the customer, at the rate of the document', async () => {
+  const backend = await loggedInBackend('rt')
+  expect(await find()).toEqual([1.7, 1.7, undefined])
+  expect(await find(undefined, 1)).toEqual([1.53, 1.53, undefined])
+  expect(await find(100)).toEqual([1.7, 1.7, 100])
+  expect(await find(95)).toEqual([1.615, 1.7, 95])
+  expect(await find(120, 1)).toEqual([1.836, 1.53, 120])
+  expect(backend.received[0]?.params).toMatchObject({ BusinessWay: -1, IsStock: '', PageSize: 20 })
+})
+
+test('recognised goods become lines, and statements and settlements can be read', async () => {
+  await loggedInBackend()
+  const Items = [{ Id: 1, Code: '', Qty: 2, Price: 0 }]
+  for (const importItem of [SEImportItem, SWImportItem, SRImportItem]) {
+    const reply = await importItem({ CustomerId: 1, Items })
+    expect(reply?.Data).toMatchObject([{ ItemCode: '6901000001001', Qty: 2, Price: 1.53 }])
+  }
+  const statement = await getWASheetDetail({ SheetId: 5 })
+  expect(statement?.Data[0]?.WhslesaleSheetNo).toMatch(/^SW\d+$/)
+  const settlement = await getWSSheetDetail({ SheetId: 5 })
+  expect(settlement?.Data).toMatchObject({ Id: 5, SheetDetails: [{ Amount: expect.any(Number) }] })
+})
