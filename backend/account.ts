@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { TenantType } from '../src/common/enums'
 import { ok, refuse, type Area, type Ask } from './server'
-import type { Login, World } from './world'
+import type { Login, Tenant, World } from './world'
 
 /** The industry whose shops make goods of others. */
 const PROCESSING = 94
@@ -54,6 +54,19 @@ function tenantInfo({ tenant, operator }: Login) {
     Roles: [role],
     HasInPriceGrant: role === 'owner' || role === 'manager',
     HasDeliveryPriceGrant: role !== 'clerk',
+    BrandTenant: tenant.brand && brandTenant(tenant.brand),
+  }
+}
+
+function brandTenant({ id: TenantId, name: TenantName, branches }: Tenant) {
+  const [headOffice, store] = branches
+  return {
+    TenantId,
+    TenantName,
+    BranchId: store?.Id,
+    BranchName: store?.Name,
+    ZBranchId: headOffice?.Id,
+    ZBranchName: headOffice?.Name,
   }
 }
 

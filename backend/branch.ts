@@ -12,9 +12,19 @@ export const warehousesOf = (branchId: number) => [
   { Id: branchId * 10 + 2, Code: '02', Name: '冷藏仓库', IsDefault: false },
 ]
 
+/** With `YHBranch` those that can ship to it; else all, and an operator's own store comes first. */
+function listBranches({ tenant, operator, params }: Ask<{ YHBranch?: number }>) {
+  const { branches } = tenant
+  const own = operator.branch
+  const Branchs = params.YHBranch
+    ? branches.filter(({ Id }) => Id !== params.YHBranch)
+    : [own, ...branches.filter(({ Id }) => Id !== own.Id)]
+  return ok(null, { Branchs })
+}
+
 export const branch: Area = {
   calls: {
-    'qvtool/ClientQVTool/QVToolBranch': ({ tenant }: Ask) => ok(null, { Branchs: tenant.branches }),
+    'qvtool/ClientQVTool/QVToolBranch': listBranches,
 
     'api/v1/branch/query': ({ tenant, params }: Ask<BranchQuery>) => {
       const { Query = '', PageIndex = 0, PageSize = 20 } = params

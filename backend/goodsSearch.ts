@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import {
   forGoods,
+  goodsById,
   goodsOf,
   type Goods,
   type GoodsWorld,
@@ -22,7 +23,9 @@ export interface GoodsQuery extends Paging {
   /** Goods in these states are out of range. */
   LimitStatus?: number[]
   BranchId?: number
+  /** The branch that asks for the goods; the older back end says `SelectBranchId`. */
   DBranchId?: number
+  SelectBranchId?: number
 }
 
 interface Hit {
@@ -106,7 +109,7 @@ type PriceField = 'PurcPrice' | 'SalePrice' | 'TradePrice' | 'DistributionPrice'
 function lineOf(world: GoodsWorld, { goods, pack }: Hit, price: PriceField, query: GoodsQuery) {
   return {
     ...tell(world, goods, query.BranchId),
-    DStockQty: goods.Stock[query.DBranchId ?? 0],
+    DStockQty: goods.Stock[query.DBranchId ?? query.SelectBranchId ?? 0],
     Price: goods[price],
     Qty: 0,
     PackageCode: pack?.Code,
@@ -296,12 +299,16 @@ function reference({ tenant, params }: Ask<ReferenceAsk>) {
   const ItemData = {
     ...salesOf(goods),
     QuantityStock: goods.Stock[BranchId],
-    DCBranchQuantityStock: goods.Stock[DCBranchId],
+    DCBranchQuantityStock: shipperOf(tenant, goods, DCBranchId).Stock[DCBranchId],
     DCBranchType: typeOf(tenant, DCBranchId),
     ProcurementZTNum: goods.Id % 12,
   }
   return ok(null, { ItemData })
 }
+
+/** The goods as the branch's own tenant keeps it, which may be the brand tenant. */
+const shipperOf = ({ brand }: Tenant, goods: Goods, branchId: number) =>
+  (brand?.branches.some(({ Id }) => Id === branchId) && goodsById(brand, goods.Id)) || goods
 
 interface RequisitionAsk extends OneGoods {
   /** Ships the goods to `DBranchId`. */
@@ -329,7 +336,8 @@ export const goodsSearch: Area = {
     'qvtool/ClientQVTool/QueryeChainSheetItem': olderSearch('DistributionPrice'),
     'qvtool/ClientQVTChainSheet/QueryeChainSheetItem': olderSearch('DistributionPrice'),
     'qvtool/ClientQVToolTransferOrder/QueryeChainSheetItem': olderSearch('DistributionPrice'),
-    'qvtool/ClientQVTool/QueryeDeliverySheetTenantItem': olderSearch('DistributionPrice'),
+    'qvtool/ClientQVTool/QueryeDeliverySheetTenantItem': ({ tenant, ...ask }: Ask<GoodsQuery>) =>
+      olderSearch('DistributionPrice')({ ...ask, tenant: tenant.brand ?? tenant }),
     'qvtool/ClientQVTool/GetProductSelectSpecialItem': olderSearch('SalePrice'),
     'api/v1/stockadjust/sheet/sa/queryselectitem': newerSearch('PurcPrice'),
     'api/v1/switchSheet/sheet/sw/queryselectitem': newerSearch('PurcPrice'),

@@ -4,6 +4,8 @@ import { account } from './account'
 import { agreedPrices } from './agreedPrices'
 import { ai } from './ai'
 import { branch } from './branch'
+import { brandDeliveries } from './brandDeliveries'
+import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
 import { costAdjust } from './costAdjust'
 import { favourites } from './favourites'
@@ -33,6 +35,7 @@ import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
 import { purchaseReturns } from './purchaseReturns'
 import { recognition } from './recognition'
+import { requisitionCalls } from './requisitions'
 import { createBackend } from './server'
 import { setting } from './setting'
 import { stockCounts } from './stockCounts'
@@ -50,6 +53,8 @@ export const startBackend = () =>
       agreedPrices,
       ai,
       branch,
+      brandDeliveries,
+      chainSettings,
       cityPrices,
       costAdjust,
       favourites,
@@ -79,6 +84,7 @@ export const startBackend = () =>
       purchaseReceipts,
       purchaseReturns,
       recognition,
+      requisitionCalls,
       setting,
       stockCounts,
       stockSheets,

@@ -1,8 +1,9 @@
+import { TenantType } from '../src/common/enums'
 import type { GrantEntry } from '../src/common/records'
 import { menuGroups, type MenuGroup } from '../src/pagebm/menu'
 import type { MenuRecord } from '../src/pagebm/menu/record'
 import { reports } from '../src/pagebm/menu/reports'
-import { ok, type Area } from './server'
+import { ok, type Area, type Ask } from './server'
 import type { Operator } from './world'
 
 type Role = Operator['role']
@@ -16,7 +17,11 @@ const actions: Record<Role, string[]> = {
   franchisee: everything.filter((action) => action !== 'Approve'),
 }
 
-export const mayDo = ({ role }: Operator, action: string) => actions[role].includes(action)
+/** The rights to requisitions. Franchisees approve their own, since they pay for them. */
+export const REQUISITIONS = 'Subsite/#/yhSheet/list'
+
+export const mayDo = ({ role }: Operator, action: string, key?: string) =>
+  actions[role].includes(action) || (role === 'franchisee' && key === REQUISITIONS)
 
 /** Purchase prices, price adjustment and settings. */
 const notForClerks = new Set([
@@ -92,9 +97,14 @@ function operatorGrant(role: Role) {
 
 export const permission: Area = {
   calls: {
-    'qvtool/ClientQVToolSystemSetting/GetSheetPermission': ({ operator }) =>
-      ok(actions[operator.role]),
-    'qvtool/ClientQVTool/GetOperatorGrant': ({ operator }) =>
-      ok(null, operatorGrant(operator.role)),
+    'qvtool/ClientQVToolSystemSetting/GetSheetPermission': ({
+      operator,
+      params: { Key },
+    }: Ask<{ Key: string }>) => ok(everything.filter((action) => mayDo(operator, action, Key))),
+    'qvtool/ClientQVTool/GetOperatorGrant': ({ tenant, operator }) =>
+      ok(null, {
+        ...operatorGrant(operator.role),
+        NewChainVersion: tenant.edition === TenantType.dalvo,
+      }),
   },
 }

@@ -13,15 +13,21 @@ type Who = Pick<Ask, 'tenant' | 'operator'>
 /** What sets one family of documents apart from the others. */
 export interface SheetFamily {
   /** Begins the numbers of its documents. */
-  code: OrderType | 'IO' | 'OO'
+  code: OrderType | 'IO' | 'OO' | 'WP'
   /** What the newer paths begin with; absent where only the older back end knows the family. */
   newer?: string
   /** The newer field with a document's lines. */
   linesField?: string
   /** The older paths, and the field with the rows of the older list; absent where there are none. */
-  older?: Record<'list' | 'rowsField' | 'detail' | 'save' | 'approve' | 'remove', string>
+  older?: Record<'list' | 'rowsField' | 'detail' | 'save' | 'approve' | 'remove', string> & {
+    /** The fields of the older detail, unless they have their usual names. */
+    headerField?: string
+    linesField?: string
+  }
   /** A save is answered with the document's id and count alone. */
   savesWithoutNumber?: true
+  /** The key of its rights, where some roles have others than for most documents. */
+  rights?: string
   /** A save sends all lines, and they take the place of the stored ones. */
   replacesLines?: true
   /** What its header holds besides the branch. */
@@ -41,8 +47,8 @@ export interface SheetFamily {
   price: 'PurcPrice' | 'SalePrice' | 'TradePrice' | 'DistributionPrice'
   /** What a list may ask for besides the usual conditions. */
   matches?: (sheet: Sheet, query: Fields) => boolean
-  /** The header of the nth document that a tenant has at the start. */
-  example: (n: number, maker: Operator, tenant: Tenant) => Fields
+  /** The header of the nth document that a tenant has at the start, of the maker's branch or another. */
+  example: (n: number, maker: Operator, tenant: Tenant) => Fields & { BranchId?: number }
   /** Its lines, where they follow from the header. */
   exampleLines?: (header: Fields, tenant: Tenant) => LineChange[]
 }
@@ -213,7 +219,7 @@ export function createSheets(family: SheetFamily) {
   }
 
   function approve({ tenant, operator, params }: Ask<SheetRecord & { isCheck?: 0 | 1 }>) {
-    if (!mayDo(operator, 'Approve')) throw new Refusal('您没有审核单据的权限')
+    if (!mayDo(operator, 'Approve', family.rights)) throw new Refusal('您没有审核单据的权限')
     const sheet = findUnchanged(tenant, params)
     const refusal = family.refusal?.(sheet, tenant)
     if (refusal) throw new Refusal(refusal)
@@ -276,7 +282,8 @@ export function createSheets(family: SheetFamily) {
       [older.approve]: approve,
       [older.detail]({ tenant, params }: Ask<{ SheetId: number }>) {
         const { header, lines } = detail(tenant, params.SheetId)
-        return ok(null, { QvToolStockSheetModel: header, StockSheetDetailList: lines })
+        const { headerField = 'QvToolStockSheetModel', linesField = 'StockSheetDetailList' } = older
+        return ok(null, { [headerField]: header, [linesField]: lines })
       },
     }
   }
@@ -406,10 +413,10 @@ function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
     const OperDate = timeOf(dayjs().subtract(days, 'day').subtract(age, 'minute'))
     const maker = makers[n % makers.length] as Operator
     const { goods } = goodsOf(tenant)
-    const header = family.example(n, maker, tenant)
+    const { BranchId, ...header } = family.example(n, maker, tenant)
     const following = family.exampleLines?.(header, tenant)
     const sheet = createSheet(family, {
-      branch: maker.branch,
+      branch: tenant.branches.find(({ Id }) => Id === BranchId) ?? maker.branch,
       header,
       lines: following ? changeLines(goods, [], following) : exampleLines(goods, family, n),
       maker,

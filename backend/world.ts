@@ -29,6 +29,8 @@ export interface Tenant {
   edition: number
   branches: Branch[]
   operators: Operator[]
+  /** Whose brand the tenant has joined, and who ships goods to it. */
+  brand?: Tenant
 }
 
 export interface Login {
@@ -49,10 +51,11 @@ export interface World {
 }
 
 export function createWorld(): World {
+  const brand = createTenant(80001, '晨光超市连锁', TenantType.varsen)
   return {
     tenants: [
-      createTenant(80001, '晨光超市连锁', TenantType.varsen),
-      createTenant(80002, '悦家生活馆', TenantType.morvel),
+      brand,
+      { ...createTenant(80002, '悦家生活馆', TenantType.morvel), brand },
       createTenant(80003, '千禾连锁便利店', TenantType.quaden),
       createTenant(80004, '老街杂货店', TenantType.rt),
       createTenant(80005, '小巷餐厅', CATERING),

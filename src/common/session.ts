@@ -39,6 +39,8 @@ export interface Session {
   sysSetting: SysSetting | null
   /** "Y" and "N" by name; absent until a purchase document asked for it. */
   purchaseSettings: Record<string, string> | null
+  /** Values by name, as the requisition that was opened last found them. */
+  chainSettings: Record<string, string> | null
   defalutSuplier: { Id: number; Code: string; Name: string } | null
   warehouseList: WarehouseRecord[]
   defaultWarehouse: WarehouseRecord | null
@@ -209,6 +211,7 @@ const nobody: Session = {
   agentHonorInfo: null,
   sysSetting: null,
   purchaseSettings: null,
+  chainSettings: null,
   defalutSuplier: null,
   warehouseList: [],
   defaultWarehouse: null,

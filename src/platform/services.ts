@@ -187,8 +187,11 @@ export interface Documents {
 
 /** Other makers' programs, which run inside the phone's messaging app. */
 export interface MiniPrograms {
-  /** Rejects, with a reason for the operator, where the phone can't open it. */
-  open(appId: string, path: string): Promise<void>
+  /**
+   * With launch data it opens over the lower half of this app, and the promise resolves when the
+   * operator is back. Rejects, with a reason for the operator, where the phone can't open it.
+   */
+  open(appId: string, path: string, launchData?: Record<string, unknown>): Promise<void>
 }
 
 /** The barcode scanner of a handheld terminal. */

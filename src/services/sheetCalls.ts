@@ -14,6 +14,8 @@ export interface SheetRow {
   /** In place of the usual words for its status. */
   stateName?: string
   SheetNoFormat: string
+  /** The number as the back end stores it, where it tells. */
+  SheetNo?: string
   OperName: string
   OperDate?: string
   Amount?: number
@@ -281,12 +283,13 @@ const asOlder = ({ VoucherNo, ArrivalDate }: AnyFields) => ({
   ...(ArrivalDate ? { ArrivalDate: String(ArrivalDate).slice(0, 10) } : {}),
 })
 
-export function olderSheet<Header extends SheetHeader>(reply: ResponseEnvelope) {
-  const { QvToolStockSheetModel, StockSheetDetailList } = reply as unknown as {
-    QvToolStockSheetModel: AnyFields
-    StockSheetDetailList: DocumentLine[]
-  }
-  return { ...reply, ...storedSheet<Header>(QvToolStockSheetModel, StockSheetDetailList) }
+export function olderSheet<Header extends SheetHeader>(
+  reply: ResponseEnvelope,
+  headerField = 'QvToolStockSheetModel',
+  linesField = 'StockSheetDetailList',
+) {
+  const { [headerField]: header, [linesField]: lines } = reply as unknown as AnyFields
+  return { ...reply, ...storedSheet<Header>(header as AnyFields, (lines ?? []) as DocumentLine[]) }
 }
 
 function storedSheet<Header extends SheetHeader>(header: AnyFields, lines: DocumentLine[]) {

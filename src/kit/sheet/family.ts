@@ -68,6 +68,8 @@ export interface SheetListing {
   query?(): OrderQueryProps
   /** The operator sees what each document comes to, and all together. */
   showsAmounts?(): boolean
+  /** What is stamped on documents that have been paid. */
+  seal?: string
   /** Parts of the list. Where one differs from the others, it says how. */
   tabs?: SheetTab[]
   /** The state whose tab shows first, unless that is the first one. */
@@ -82,13 +84,19 @@ export interface SheetTab extends Partial<Omit<SheetListing, 'tabs' | 'firstTab'
   name: string
 }
 
-/** What the operator sees of prices: all, stars in their place, or nothing. */
-export type PriceSight = 'shown' | 'masked' | 'absent'
+/**
+ * What the operator sees of prices: all, stars in their place, or nothing. A total is left out where
+ * prices are 'masked', and has stars too where they are 'starred'.
+ */
+export type PriceSight = 'shown' | 'masked' | 'starred' | 'absent'
 
 /** How goods trade in a family: which may go in, what their lines say, and what is entered. */
 export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
-  /** The goods that may go into a document with this header. */
-  find(
+  /**
+   * The goods that may go into a document with this header. Absent where they come with it: then
+   * the lines are counted, and none is deleted by itself.
+   */
+  find?(
     query: Omit<SheetGoodsQuery, keyof PageQuery> & PageQuery,
     header: Header,
   ): Promise<GoodsReply | undefined>
@@ -98,8 +106,13 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   elsewhere?: string
   /** No goods may join the lines that a document with this header began with. */
   isClosed?(header: Header): boolean
-  /** What speaks against a line as it was just counted or edited. */
-  objection?(line: DocumentLine): string | undefined
+  /**
+   * What speaks against a line as it was just counted, edited or removed. A `isPlus` may be one of
+   * several that lead to a quantity that is enough.
+   */
+  objection?(line: DocumentLine, header: Header, isPlus: boolean): string | undefined
+  /** The line stays in a cart that is cleared. */
+  isCompulsory?(line: DocumentLine, header: SheetDraft<Header>['header']): boolean
   /** Has the last word on a line that was edited, and tells the operator why it can't stay so. */
   check?(line: DocumentLine): boolean
   prices(): PriceSight
@@ -118,8 +131,12 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   repeatsFacts?: true
   /** The table at the head of the quantity dialog. Without one it names the goods and its code. */
   head?(line: DocumentLine): { label?: string; value?: string | number }[][]
+  /** In place of a table, whatever the dialog tells of a `line` in a document with this `header`. */
+  panel?: Component
   /** The inputs of the quantity dialog: the quantity's, and what else there is to enter. */
   inputs(): [quantity: Component, ...others: Component[]]
+  /** Plus opens the dialog, as a tap on the row does. */
+  plusAsks?: boolean
   /** Lines also tell at which price their goods sell. */
   showsSalePrice?(): boolean
   /** Bar and drawer of the cart tell the number of lines beside that of pieces. */
@@ -131,11 +148,13 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   /** Stands in place of the total in the bar of the cart, which it gets as `entry`. */
   total?: Component
   /** The categories stand beside the goods. */
-  showsCategories?(): boolean
+  showsCategories?: boolean
+  /** The goods are the brand tenant's, and so are the categories and brands to search by. */
+  areOfBrand?: true
   /** The cart opens with the goods that can be chosen. */
   beginsWithGoods?: true
   /** What is typed is looked for among all goods: a filter by category and brand ends. */
-  searchesAll?: true
+  searchesAll?: boolean
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
   /** Hears which line was entered, and how it was before. */
@@ -186,13 +205,15 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** Draws a line in place of the usual way. */
   line?: Component
+  /** What the operator sees of the total, where that isn't what they see of the lines' prices. */
+  totalSight?(): PriceSight
   /** No limit, unless given. */
   longestMemo?: number
   hasNoMemo?: true
-  /** A question that the operator must say yes to before the approval is sent. */
-  doubt?(sheet: StoredSheet<Header>): string | undefined
   /** What is sent to store another memo, where that isn't what the cart sends. */
   record?(draft: SheetDraft<Header>): object
+  /** A question that the operator must say yes to before the approval is sent. */
+  doubt?(sheet: StoredSheet<Header>): string | undefined
   /**
    * With `isConfirmed` the operator has accepted what the back end warned of. Absent where nothing
    * is approved.
@@ -200,16 +221,21 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   approve?(header: StoredSheet<Header>['header'], isConfirmed: boolean): Answer
   /** A refusal that the operator may accept. */
   isWarning?(refusal: ResponseEnvelope): boolean
-  /** Runs once, when the document has just been approved. */
-  approved?(sheet: StoredSheet<Header>): void
+  /**
+   * Runs once, when the document has just been approved. A route that it resolves with takes the
+   * place of the success screen.
+   */
+  approved?(sheet: StoredSheet<Header>): Promise<string | undefined> | void
   /** What can be done with it besides editing, printing and beginning another. */
   action?: SheetAction<Header>
-  /** What the ticket printer gets of it. */
+  /** What the ticket printer gets of it, if it is printed. */
   ticket?(sheet: StoredSheet<Header>): PrintRequest
 }
 
 export interface SheetOutcome<Header extends SheetHeader = SheetHeader> {
   title: string
+  /** How the document's number is called, unless "订单号". */
+  numberLabel?: string
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** What is offered, in this order, before the way home. */
   ways: ('detail' | 'again' | 'share' | 'print')[]

@@ -23,7 +23,7 @@ export const shopTrade = {
   filesGoods: true,
 } satisfies Omit<SheetTrade, 'find'>
 
-type Query = Parameters<SheetTrade['find']>[0]
+type Query = Parameters<NonNullable<SheetTrade['find']>>[0]
 
 export const findBy =
   (search: (query: GoodsQuery) => Promise<GoodsReply | undefined>) =>

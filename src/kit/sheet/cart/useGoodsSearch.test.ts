@@ -8,7 +8,7 @@ import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { usePlatform } from '@/platform/platform'
 import { useGoodsSearch } from './useGoodsSearch'
 
-type Ask = SheetTrade['find']
+type Ask = NonNullable<SheetTrade['find']>
 
 const goods = (ItemId: number): DocumentLine => ({
   ItemId,

@@ -14,6 +14,8 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
   'amount'
 > {
   lines: DocumentLine[]
+  /** The goods that its cart shows first, where some of them are no lines yet. */
+  shown?: DocumentLine[]
 }
 
 /**
@@ -50,7 +52,7 @@ export function useOpenedSheet<Header extends SheetHeader>(
     const hasAny = ({ Qty, OtherQty }: DocumentLine) =>
       Qty !== 0 || staysEmpty || (staysWith === 'gifts' && toNumber(OtherQty) !== 0)
     const lines = asLines(options.lines ?? []).filter(hasAny)
-    sheet.value = { header, lines, stored: [] }
+    sheet.value = { header, lines, stored: [], shown: options.lines }
   } else hasFailed.value = true
 
   return { sheet, hasFailed, retry }

@@ -31,7 +31,7 @@ export type SheetCart = ReturnType<typeof useSheetCart>
  */
 export function useSheetCart<Header extends SheetHeader>(
   { code, lines: trade }: Pick<SheetFamily<Header>, 'code' | 'lines'>,
-  { lines: begun }: Pick<OpenedSheet, 'lines'>,
+  { header, lines: begun }: Pick<OpenedSheet<Header>, 'header' | 'lines'>,
 ) {
   const { staysWith, limitedAs = code } = trade
   const takesAnything = staysWith === 'anything'
@@ -61,8 +61,8 @@ export function useSheetCart<Header extends SheetHeader>(
     }
   }
 
-  function fits(line: DocumentLine): boolean {
-    const objection = trade.objection?.(line)
+  function fits(line: DocumentLine, isPlus = false): boolean {
+    const objection = trade.objection?.(line, header, isPlus)
     if (objection) void showMessage(objection)
     return !objection
   }
@@ -78,6 +78,7 @@ export function useSheetCart<Header extends SheetHeader>(
   }
 
   function remove(line: DocumentLine) {
+    if (!fits({ ...line, Qty: 0 })) return
     list.resetListItem(line)
     changing(line, () => cart.deleteCartItem(line))
   }
@@ -91,7 +92,8 @@ export function useSheetCart<Header extends SheetHeader>(
 
     /** Takes a line with a new quantity, unless the document is full or the family objects. */
     change(changed: DocumentLine): boolean {
-      const isTaken = admits(changed) && fits(changed)
+      const isPlus = changed.Qty > (findLine(cart.carts, changed)?.Qty ?? 0)
+      const isTaken = admits(changed) && fits(changed, isPlus)
       if (isTaken) put(withQty(changed, changed.Qty))
       return isTaken
     },
@@ -109,9 +111,11 @@ export function useSheetCart<Header extends SheetHeader>(
     },
 
     clear() {
-      cart.clearCart()
-      list.clearList()
-      Object.assign(totals, totalsOf([]))
+      const compulsory = cart.carts.filter((line) => trade.isCompulsory?.(line, header))
+      const kept = compulsory.map(({ ItemId }) => ItemId)
+      cart.clearCart(kept)
+      list.clearList(kept)
+      Object.assign(totals, totalsOf(cart.carts))
     },
 
     /** Takes the lines as they come back from a lent cart, in place of those that it got. */

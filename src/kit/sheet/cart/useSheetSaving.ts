@@ -26,7 +26,7 @@ export type SheetSaver = ReturnType<typeof useSheetSaving>
 
 /** How the lines of a cart become a document, or go to whoever has borrowed the cart. */
 export function useSheetSaving<Header extends SheetHeader>(
-  { routes, saving }: Pick<SheetFamily<Header>, 'routes' | 'saving'>,
+  { routes, saving, lines: trade }: Pick<SheetFamily<Header>, 'routes' | 'saving' | 'lines'>,
   sheet: OpenedSheet<Header>,
   { cart }: SheetCart,
 ) {
@@ -34,8 +34,9 @@ export function useSheetSaving<Header extends SheetHeader>(
   const undisturbed = useUndisturbed()
   const answer = useAnswer<DocumentLine[]>()
   const { isLent = false, inputType } = useOptions<CartOptions>()
-  /** Speaking or photographing the goods once more is no effort. */
-  const isRecognised = inputType === 'voice' || inputType === 'photo'
+  /** Speaking or photographing the goods once more is no effort, where the cart offers it. */
+  const isRecognised =
+    (inputType === 'voice' || inputType === 'photo') && trade.entries?.includes(inputType)
 
   const record = (lines: DocumentLine[]) =>
     saving.record({ ...sheet, lines, amount: totalsOf(lines).totalPrice })

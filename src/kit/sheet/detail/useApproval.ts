@@ -14,9 +14,8 @@ export function useApproval<Header extends SheetHeader>(
     if (!(await showModal({ content: '确认审核？' }))) return
     await onlyApply(async () => {
       if (!(await approve()) || !sheet.value) return
-      detail.approved?.(sheet.value)
-      const { success } = routes
-      if (success && topScreen() === screen) open(success, { type: 'approve', sheet: sheet.value })
+      const next = (await detail.approved?.(sheet.value)) ?? routes.success
+      if (next && topScreen() === screen) open(next, { type: 'approve', sheet: sheet.value })
     })
   }
 }

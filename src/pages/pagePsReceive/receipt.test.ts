@@ -1,0 +1,99 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { goodsById } from '../../../backend/goods'
+import { loggedInBackend } from '../../../backend/testing'
+import { session } from '@/common/session'
+import { relaunch, topScreen } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import CheckPsReceiveDetail from './checkPsReceiveDetail/checkPsReceiveDetail.vue'
+import PsReceiveGoodsAdd from './psReceiveGoodsAdd/psReceiveGoodsAdd.vue'
+import PsReceiveGoodsCommit from './psReceiveGoodsCommit/psReceiveGoodsCommit.vue'
+import { receipt } from './receipt'
+import ShOrder from './shOrder/shOrder.vue'
+
+const { routes, saving } = receipt
+const QUOTE = 'pages/pagePsReceive/shOrder/shOrder'
+const { modal, told } = runScreens({
+  [routes.form]: PsReceiveGoodsAdd,
+  [QUOTE]: ShOrder,
+  [routes.cart]: PsReceiveGoodsCommit,
+  [routes.detail]: CheckPsReceiveDetail,
+  [routes.success]: undefined,
+})
+beforeEach(() => {
+  modal.mockReset().mockResolvedValue(true)
+})
+
+const element = (selector: string) =>
+  vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
+
+/** Quotes the latest shipment. */
+async function beginReceipt() {
+  relaunch(routes.form)
+  await shown('请选择配送单号')
+  await tap('请选择配送单号')
+  await isOn(QUOTE)
+  ;(await element('.sheet-quote article')).click()
+  await isOn(routes.form)
+  await shown('WP000-')
+  await tap('下一步')
+  await isOn(routes.cart)
+  await element('.goods-count .qv-order-item')
+}
+
+async function enter(selector: string, text: string) {
+  const field = (await element(selector)) as HTMLInputElement
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+}
+
+const canApprove = () => element('.qv-cart-bar [aria-disabled=false]')
+
+async function save() {
+  await tap('保存单据')
+  await isOn(routes.detail)
+  await shown('编辑单据')
+  await canApprove()
+  return Number(topScreen()?.options.sheetId)
+}
+
+test('a shipment is counted, noted and taken into stock, once', async () => {
+  const backend = await loggedInBackend('morvel', '1002')
+  const tenant = backend.world.tenants.find(({ id }) => id === session.tenantId)
+  await beginReceipt()
+  const [first] = (topScreen()?.options.lines ?? []) as { ItemId: number; Qty: number }[]
+  if (!tenant || !first) throw new Error('The shipment is empty')
+  const stock = () => goodsById(tenant, first.ItemId)?.Stock[session.branchId] ?? 0
+  const before = stock()
+
+  // Fewer came than were shipped, and of the next goods none.
+  await tap('.goods-count .name')
+  await enter('.qv-count input', '1')
+  await tap('确定')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  document.querySelectorAll<HTMLElement>('.goods-count .name')[1]?.click()
+  await enter('.qv-count input', '0')
+  await tap('确定')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  const SheetId = await save()
+
+  await tap('.qv-memo')
+  await enter('textarea[aria-label=备注]', '少到货')
+  await tap('确定')
+  await shown('少到货')
+  const lines = (await saving.load({ SheetId }))?.lines
+  expect(lines?.slice(0, 2)).toMatchObject([
+    { Qty: 1, OriginalQty: first.Qty },
+    { Qty: 0, OriginalQty: expect.any(Number) },
+  ])
+  await canApprove()
+  await tap('审核单据')
+  await isOn(routes.success)
+  expect(stock()).toBe(before + 1)
+
+  await beginReceipt()
+  await save()
+  await tap('审核单据')
+  await vi.waitUntil(() => told().at(-1)?.includes('已被处理'))
+  expect(told().at(-1)).toBe('按单收货引入的采购单号已被处理或已被终止，请核实！')
+})
