@@ -24,10 +24,10 @@ export interface SheetFamily {
     headerField?: string
     linesField?: string
   }
-  /** The key of its rights, where some roles have others than for most documents. */
-  rights?: string
   /** A save is answered with the document's id and count alone. */
   savesWithoutNumber?: true
+  /** The key of its rights, where some roles have others than for most documents. */
+  rights?: string
   /** A save sends all lines, and they take the place of the stored ones. */
   replacesLines?: true
   /** What its header holds besides the branch. */

@@ -111,10 +111,10 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
    * be on its way to a quantity that is enough.
    */
   objection?(line: DocumentLine, header: Header, isPlus: boolean): string | undefined
-  /** Has the last word on a line that was edited, and tells the operator why it can't stay so. */
-  check?(line: DocumentLine): boolean
   /** The line stays in a cart that is cleared. */
   isCompulsory?(line: DocumentLine, header: SheetDraft<Header>['header']): boolean
+  /** Has the last word on a line that was edited, and tells the operator why it can't stay so. */
+  check?(line: DocumentLine): boolean
   prices(): PriceSight
   /** Stored lines keep the amount that they were stored with, until their quantity changes. */
   keepsAmounts?: true
@@ -148,7 +148,7 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   /** Stands in place of the total in the bar of the cart, which it gets as `entry`. */
   total?: Component
   /** The categories stand beside the goods. */
-  showsCategories?(): boolean
+  showsCategories?: boolean
   /** The goods are the brand tenant's, and so are the categories and brands to search by. */
   areOfBrand?: true
   /** The cart opens with the goods that can be chosen. */
@@ -210,10 +210,10 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   /** No limit, unless given. */
   longestMemo?: number
   hasNoMemo?: true
-  /** A question that the operator must say yes to before the approval is sent. */
-  doubt?(sheet: StoredSheet<Header>): string | undefined
   /** What is sent to store another memo, where that isn't what the cart sends. */
   record?(draft: SheetDraft<Header>): object
+  /** A question that the operator must say yes to before the approval is sent. */
+  doubt?(sheet: StoredSheet<Header>): string | undefined
   /**
    * With `isConfirmed` the operator has accepted what the back end warned of. Absent where nothing
    * is approved.

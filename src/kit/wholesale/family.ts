@@ -132,7 +132,7 @@ function tradeUnder(settings: WholesaleSettings, kind: Kind): SheetTrade<Custome
     staysWith: 'gifts',
     showsSalePrice: () => getSessionConfig('isShowSalePrice'),
     countsLines: true,
-    showsCategories: () => true,
+    showsCategories: true,
     searchesAll: true,
     entries: isSolvane() ? ['scan', 'voice', 'photo'] : ['scan'],
     facts: (goods) => [

@@ -49,7 +49,7 @@ export function requisition() {
       showsSalePrice: () => getSessionConfig('isShowSalePrice'),
       entries: ['scan'],
       plusAsks: isVarsen() && !session.scanAdd,
-      showsCategories: isOnlyVarsen,
+      showsCategories: isOnlyVarsen(),
       searchesAll: isOnlyVarsen(),
       find: ({ isPrecise: IsPreciseQuery, ...query }, { BranchId: SelectBranchId, shipping }) =>
         getQueryeChainSheetItem({

@@ -91,12 +91,6 @@ export function useGoodsSearch<Header extends SheetHeader>(
     return find()
   }
 
-  /** Shows the goods of a category, or without one all that the text finds. */
-  function browse(categoryId?: number) {
-    filter.value = { ...allGoods(), CategoryIds: categoryId ? [categoryId] : [] }
-    return find()
-  }
-
   /** A code that is in the cart already needs no search. */
   async function scan(code: string) {
     text.value = code
@@ -139,5 +133,5 @@ export function useGoodsSearch<Header extends SheetHeader>(
     return { isLoading, hasFailed: pages.hasFailed.value, isFinished, rowCount }
   })
 
-  return { text, filter, list, state, show, find, findTyped, narrow, browse, scan, loadMore, retry }
+  return { text, filter, list, state, show, find, findTyped, narrow, scan, loadMore, retry }
 }
