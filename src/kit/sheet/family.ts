@@ -107,8 +107,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   /** No goods may join the lines that a document with this header began with. */
   isClosed?(header: Header): boolean
   /**
-   * What speaks against a line as it was just counted, edited or removed. A `isPlus` may be one of
-   * several that lead to a quantity that is enough.
+   * What speaks against a line as it was just counted, edited or removed. With `isPlus` it may still
+   * be on its way to a quantity that is enough.
    */
   objection?(line: DocumentLine, header: Header, isPlus: boolean): string | undefined
   /** The line stays in a cart that is cleared. */

@@ -1,9 +1,10 @@
-import type { DocumentLine } from '@/bll/product'
+import { h } from 'vue'
+import type { Count, DocumentLine } from '@/bll/product'
 import { isRt } from '@/common/edition'
 import { session } from '@/common/session'
-import BoxedQuantity from '@/kit/delivery/BoxedQuantity.vue'
 import { amountFacts, brandFacts, brandSuccess } from '@/kit/delivery/brandSheet'
 import { amountOf } from '@/kit/delivery/lines'
+import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import type { SheetFamily } from '@/kit/sheet/family'
 import { changeSet } from '@/kit/sheet/save'
 import StockLine from '@/kit/stock/StockLine.vue'
@@ -13,6 +14,9 @@ import * as calls from '@/services/requireSheet'
 import ApplicationFigures from './components/ApplicationFigures.vue'
 
 const area = 'pages/pagePsApply'
+
+const BoxedQuantity = (props: { count: Count }) =>
+  h(PickedQuantity, { ...props, hasPackages: false })
 
 /** A tenant applies to the brand tenant that it has joined for goods, at that tenant's prices. */
 export const application = {

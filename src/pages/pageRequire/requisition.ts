@@ -1,15 +1,14 @@
 import { h } from 'vue'
-import type { DocumentLine } from '@/bll/product'
+import type { Count, DocumentLine } from '@/bll/product'
 import { getSessionConfig } from '@/bll/scan'
 import { canCreateReceiveSheetByProduct } from '@/bll/branch'
 import { isMorvel, isOnlyVarsen, isQuaden, isQuadenZB, isRt, isVarsen } from '@/common/edition'
 import { money } from '@/common/numberFormat'
 import { session } from '@/common/session'
-import BoxedQuantity from '@/kit/delivery/BoxedQuantity.vue'
-import { deliveryPrices } from '@/kit/delivery/prices'
+import { deliveryPrices, starredUnless } from '@/kit/delivery/prices'
 import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
+import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import type { SheetFamily } from '@/kit/sheet/family'
-import { costPrices } from '@/kit/sheet/prices'
 import { getQueryeChainSheetItem, updateItemPackFactor } from '@/services/product'
 import * as calls from '@/services/requireSheet'
 import DeliveryPrice from './components/DeliveryPrice.vue'
@@ -19,8 +18,8 @@ import { isCompulsory, tooFew } from './components/template'
 import { memoRecord, requisitionRecord } from './components/records'
 import { routes } from './requisitionRoutes'
 
-const PackedQuantity = (props: InstanceType<typeof BoxedQuantity>['$props']) =>
-  h(BoxedQuantity, { ...props, hasPackages: true })
+const PackedQuantity = (props: { count: Count }) =>
+  h(PickedQuantity, { ...props, tellsFactor: true })
 
 /** A branch asks another one, mostly the head office, to ship goods to it. */
 export function requisition() {
@@ -84,7 +83,8 @@ export function requisition() {
         { label: '配送中心', value: shipping.Name },
         { label: '要货门店', value: BranchName },
       ],
-      totalSight: () => (isVarsen() ? deliveryPrices() : costPrices()),
+      // The older back end goes by the right to see purchase prices.
+      totalSight: () => (isVarsen() ? deliveryPrices() : starredUnless(session.hasInPriceGrant)),
       longestMemo: isVarsen() ? 64 : 32,
       record: memoRecord,
       approve: (header) => calls.getApproveYHSheets(header),
