@@ -56,6 +56,10 @@ test.each(['varsen', 'rt'] as const)('%s: what a receipt brought goes back', asy
   const reply = await getROSheetDetails({ SheetId: Number(topScreen()?.options.sheetId) })
   expect(reply?.header.VoucherNo).toBe(number.replaceAll('-', ''))
   expect(reply?.lines.length).toBeGreaterThan(0)
+
+  operatorBack()
+  await shown('手工录入')
+  expect(shows(number)).toBe(false)
 })
 
 test('an untouched quote is left without a word', async () => {

@@ -58,8 +58,10 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
     // A stored document was opened from its detail, unless by a link or a reload.
-    if (sheet.header.Id && screenBelow(screen)) closeScreen(screen)
-    else redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
+    if (sheet.header.Id && screenBelow(screen)) return closeScreen(screen)
+    // "Back" leads to the form of a new document, which would offer what has just been quoted again.
+    if (!sheet.header.Id) screenBelow(screen)?.operations.initData?.()
+    redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
   }
 
   let running: Promise<void> | undefined

@@ -113,6 +113,10 @@ test('the older back end begins with everything that was ordered, and a cleared 
   expect(currentRoute()).toBe(routes.form)
 
   await pickOrder()
+  await count(0, '增加')
+  operatorBack()
+  await shown('是否要保存单据')
+  operatorBack()
   await tap('[aria-label=购物车]')
   await tap('清空')
   await shown('共0项0件商品')
