@@ -150,6 +150,17 @@ test('what was not saved is offered again, until it is saved', async () => {
   expect(told()).toHaveLength(1)
 })
 
+test('no other way to a new sheet overwrites what was not saved', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  await begin(header)
+  back()
+  relaunch(routes.cart, { header, inputType: 'manual' })
+  await vi.waitUntil(() => told().includes('检测到未保存的数据'))
+  await isOn(routes.cart)
+  await shown('共2项-2.5件商品')
+})
+
 test('another memo for the sheet leaves those of its lines', async () => {
   await loggedInBackend()
   await begin(await newHeader())

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { checkGoodsRange } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { addPoint } from '@/bll/usagePoint'
@@ -14,7 +15,7 @@ import type { CartFamily, CartOptions } from '@/kit/sheet/family'
 import { useOpenedSheet, type OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
 import type { SheetCart } from '@/kit/sheet/cart/useSheetCart'
 import type { SheetSaver } from '@/kit/sheet/cart/useSheetSaving'
-import { usePageCache } from '@/pagebm/pageCache'
+import { offerPageCache, usePageCache } from '@/pagebm/pageCache'
 import type { CountHeader } from '@/services/inventoryBatch'
 import { countSheet } from '../countSheet'
 
@@ -40,6 +41,14 @@ export function useCountCart() {
     isEmpty: (draft) => !draft?.lines.length,
   })
   const { sheet, hasFailed, retry } = useOpenedSheet(countSheet, begun)
+  const isOffering = ref(!begun)
+  if (!begun) void offerDraft()
+
+  /** Only the list has asked: after a restart, and by other ways, counting would overwrite the draft. */
+  async function offerDraft() {
+    if (!(await offerPageCache('varsen_inventory', sheetId))) isOffering.value = false
+    else redirect(routes.cart, { sheetId, flag: 'pageCache' }, screen)
+  }
 
   /** What is stored needs no draft any more. */
   const undrafted = (send: typeof saving.add) => async (record: object) => {
@@ -88,6 +97,7 @@ export function useCountCart() {
   return {
     family,
     sheet,
+    isOffering,
     hasFailed,
     retry,
     begin(entry: SheetCart, itsSaver: SheetSaver) {
