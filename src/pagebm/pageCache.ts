@@ -84,10 +84,7 @@ export function usePageCache<Data>(page: PageCache<Data>) {
   }
 }
 
-/**
- * Opens a document, or the draft of it if the phone has one and the operator wants it back.
- * Declining deletes the draft.
- */
+/** Opens a document, or the draft of it if the phone has one and the operator wants it back. */
 export async function checkCache(
   businessType: BusinessType,
   cacheId: DocumentId,
@@ -95,17 +92,21 @@ export async function checkCache(
   restoreUrl: string,
   options?: Options,
 ) {
-  const hasDraft = getCacheSycn(keyOf(businessType, cacheId), CacheType.pageData) !== undefined
-  if (hasDraft && (await askToRestore())) {
+  if (await offerPageCache(businessType, cacheId)) {
     open(restoreUrl, { ...options, flag: 'pageCache' })
-    return
-  }
-  if (hasDraft) clearPageCacheById(businessType, cacheId)
-  open(url, options)
+  } else open(url, options)
 }
 
-function askToRestore() {
-  return showModal({ title: '检测到未保存的数据', content: '点击确定恢复编辑' })
+/** Tells whether there is a draft that the operator wants back. Declining deletes it. */
+export async function offerPageCache(businessType: BusinessType, cacheId: DocumentId) {
+  const draft = getCacheSycn(keyOf(businessType, cacheId), CacheType.pageData)
+  if (draft === undefined) return false
+  const isWanted = await showModal({
+    title: '检测到未保存的数据',
+    content: '点击确定恢复编辑',
+  })
+  if (!isWanted) clearPageCacheById(businessType, cacheId)
+  return isWanted
 }
 
 export function clearPageCacheById(businessType: BusinessType, cacheId: DocumentId) {

@@ -1,11 +1,14 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
+import { componentsOf } from '../../../backend/goodsPackages'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { offerPageCache } from '@/pagebm/pageCache'
+import { setAppVisible } from '@/platform/screens/stack'
 import {
   getCreateBatchNo,
   getQueryBatchNo,
@@ -31,7 +34,10 @@ const { modal, told } = runScreens({
 
 // Nothing is to fly into the cart.
 beforeAll(() => void vi.stubGlobal('matchMedia', () => ({ matches: true })))
-beforeEach(() => modal.mockClear())
+beforeEach(() => {
+  modal.mockClear()
+  localStorage.clear()
+})
 afterEach(() => vi.useRealTimers())
 
 const DRINKS = [{ Id: 2, Code: '0101', Name: '饮料' }]
@@ -148,6 +154,53 @@ test('what was not saved is offered again, until it is saved', async () => {
   await tap('新增')
   await isOn(routes.form)
   expect(told()).toHaveLength(1)
+})
+
+test('no other way to a new sheet overwrites what was not saved', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  await begin(header)
+  back()
+  relaunch(routes.cart, { header, inputType: 'manual' })
+  await vi.waitUntil(() => told().includes('检测到未保存的数据'))
+  await isOn(routes.cart)
+  await shown('共2项-2.5件商品')
+})
+
+test('a draft that may have been stored says so', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { terse: true, path: 'SaveSheet' }
+  await begin(await newHeader())
+  await tap('保存单据')
+  // Where the message leads.
+  await isOn(routes.list)
+  await shown('新增')
+  await tap('新增')
+  await vi.waitUntil(() => told().length === 3)
+  expect(told().slice(1)).toEqual([
+    '检测到未保存的数据',
+    '提交结果未知，请先查看是否已生效，避免重复提交',
+  ])
+})
+
+test('a restart while a message follows the saving offers no stored sheet', async () => {
+  const { world } = await loggedInBackend()
+  const [tenant] = world.tenants
+  const [bundle] = tenant ? componentsOf(tenant).keys() : []
+  const header = await newHeader()
+  relaunch(routes.cart, { header, lines: [{ ...water, ItemId: bundle, Qty: 1 }] })
+  await shown('共1项1件商品')
+  let isOffered: boolean | undefined
+  modal.mockImplementationOnce(async () => {
+    setAppVisible(false)
+    isOffered = await offerPageCache('varsen_inventory', 0)
+    setAppVisible(true)
+    return true
+  })
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect(told()).toEqual(['存在捆绑商品，已被自动转换为成分商品！'])
+  expect(isOffered).toBe(false)
 })
 
 test('another memo for the sheet leaves those of its lines', async () => {

@@ -53,3 +53,14 @@ test('a batch covers what was picked for its range, and a warning can be confirm
   ])
   expect(topScreen()?.options.SheetNo).toMatch(/^PC/)
 })
+
+test('a batch that may have been made is not made again by confirming nothing', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { terse: true, path: 'CreateBatchNo' }
+  relaunch(CODE)
+  await shown('选择盘点范围')
+  await choose('单品盘点')
+  await tap('保存')
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual(['提交结果未知，请先查看是否已生效，避免重复提交'])
+})

@@ -1,8 +1,11 @@
+import { ref } from 'vue'
 import { checkGoodsRange } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { addPoint } from '@/bll/usagePoint'
+import { tellUnknownResult } from '@/common/unknownResult'
 import {
   exposeOperations,
+  onReady,
   open,
   redirect,
   showMessage,
@@ -10,15 +13,19 @@ import {
   useOptions,
   useScreen,
 } from '@/common/wxp'
+import { tellBundles } from '@/kit/count/record'
 import type { CartFamily, CartOptions } from '@/kit/sheet/family'
 import { useOpenedSheet, type OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
 import type { SheetCart } from '@/kit/sheet/cart/useSheetCart'
 import type { SheetSaver } from '@/kit/sheet/cart/useSheetSaving'
-import { usePageCache } from '@/pagebm/pageCache'
-import type { CountHeader } from '@/services/inventoryBatch'
+import { offerPageCache, usePageCache } from '@/pagebm/pageCache'
+import { saveSheetSubmit, type CountHeader } from '@/services/inventoryBatch'
 import { countSheet } from '../countSheet'
 
-type Opened = OpenedSheet<CountHeader>
+interface Draft extends OpenedSheet<CountHeader> {
+  /** It has been sent, and nobody knows yet whether it was stored. */
+  isSent?: boolean
+}
 
 /**
  * The cart of a batch: it refuses goods that the batch doesn't cover, goes on in a new sheet when
@@ -30,26 +37,42 @@ export function useCountCart() {
   const { routes, lines, saving } = countSheet
   let cart: SheetCart | undefined
   let saver: SheetSaver | undefined
-  let begun: Opened | undefined
+  let begun: Draft | undefined
+  let isSent = false
 
-  const cache = usePageCache<Opened | undefined>({
+  const cache = usePageCache<Draft | undefined>({
     businessType: 'varsen_inventory',
     cacheId: sheetId,
-    read: () => begun && { ...begun, lines: cart?.cart.carts ?? begun.lines },
-    write: (draft) => (begun = draft),
+    read: () => begun && { ...begun, lines: cart?.cart.carts ?? begun.lines, isSent },
+    write(draft) {
+      begun = draft
+      isSent = draft?.isSent ?? false
+    },
     isEmpty: (draft) => !draft?.lines.length,
   })
   const { sheet, hasFailed, retry } = useOpenedSheet(countSheet, begun)
+  const isOffering = ref(!begun)
+  if (!begun) void offerDraft()
+  else if (isSent) onReady(() => void tellUnknownResult())
 
-  /** What is stored needs no draft any more. */
-  const undrafted = (send: typeof saving.add) => async (record: object) => {
-    const reply = await send(record)
-    if (reply?.Code === 0 && reply.Data.SheetId) {
+  /** Only the list has asked: after a restart, and by other ways, counting would overwrite the draft. */
+  async function offerDraft() {
+    if (!(await offerPageCache('varsen_inventory', sheetId))) isOffering.value = false
+    else redirect(routes.cart, { sheetId, flag: 'pageCache' }, screen)
+  }
+
+  /** What is stored needs no draft any more, even while the operator still reads a message. */
+  async function send(record: object) {
+    isSent = true
+    const reply = await saveSheetSubmit(record)
+    isSent = reply?.Code === 0
+    if (isSent && reply?.Data.SheetId) {
       cache.clearPageCache()
       cache.closeCache()
     }
     return reply
   }
+  const save = (record: object) => tellBundles(send(record))
 
   function admits(line: DocumentLine, carts: Cart): boolean {
     const isInRange = isCovered(line, sheet.value?.header.batch)
@@ -80,7 +103,7 @@ export function useCountCart() {
   const family: CartFamily<CountHeader> = {
     ...countSheet,
     lines: { ...lines, admits },
-    saving: { ...saving, add: undrafted(saving.add), edit: undrafted(saving.edit) },
+    saving: { ...saving, add: save, edit: save },
   }
   addPoint('Varsen盘点-添加商品')
   exposeOperations({ showResults: () => open(routes.list) })
@@ -88,6 +111,7 @@ export function useCountCart() {
   return {
     family,
     sheet,
+    isOffering,
     hasFailed,
     retry,
     begin(entry: SheetCart, itsSaver: SheetSaver) {
