@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
+import { nextTick } from 'vue'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
@@ -30,6 +31,8 @@ const element = (selector: string) =>
 /** Quotes the latest shipment. */
 async function beginReceipt() {
   relaunch(routes.form)
+  // The form before this one asks for the same.
+  await nextTick()
   await shown('请选择配送单号')
   await tap('请选择配送单号')
   await isOn(QUOTE)
