@@ -31,9 +31,10 @@ const element = (selector: string) =>
   vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
 
 /** Quotes the latest shipment. */
-async function beginReceipt() {
+async function beginReceipt(memo = '') {
   relaunch(routes.form)
   await shown('请选择配送单号')
+  await enter('textarea', memo)
   await tap('请选择配送单号')
   await isOn(QUOTE)
   ;(await element('.sheet-quote article')).click()
@@ -113,4 +114,14 @@ test('an answer that names no receipt leads to the list, before anything is sent
   await tap('保存单据')
   await isOn(routes.list)
   expect(told().at(-1)).toContain('提交结果未知')
+})
+
+test('a memo that is too long is shortened beside the counted goods', async () => {
+  await loggedInBackend('morvel', '1002')
+  await beginReceipt('长'.repeat(65))
+  await tap('保存单据')
+  await enter('textarea[aria-label=备注]', '少到货')
+  await tap('确定')
+  await isOn(routes.detail)
+  await shown('少到货')
 })
