@@ -100,6 +100,8 @@ describe('a login that has run out', () => {
 describe('without a usable answer', () => {
   const answers = {
     'no JSON': async () => ({ status: 200, body: '<html>' }),
+    null: async () => ({ status: 200, body: 'null' }),
+    'no code': async () => ({ status: 200, body: '{}' }),
     refused: () => Promise.reject(new TransportError('Failed to fetch')),
     'time-out': () => Promise.reject(new TransportError('timeout', true)),
     'error status': async () => ({ status: 404, body: '' }),
@@ -107,10 +109,13 @@ describe('without a usable answer', () => {
 
   test.each([
     ['no JSON', read, '网络错误: 服务器返回的数据无法识别'],
+    ['null', read, '网络错误: 服务器返回的数据无法识别'],
     ['refused', read, '网络错误: Failed to fetch'],
     ['time-out', read, '网络错误: 请求超时，请重试'],
     ['error status', read, '网络错误: 服务器错误（404）'],
     ['time-out', write, '网络错误: 提交结果未知，请先查看是否已生效，避免重复提交'],
+    ['null', write, '网络错误: 提交结果未知，请先查看是否已生效，避免重复提交'],
+    ['no code', write, '网络错误: 提交结果未知，请先查看是否已生效，避免重复提交'],
   ] as const)(
     '%s: the operator is told once, the caller gets an exception',
     async (kind, send, text) => {

@@ -134,6 +134,11 @@ export class ApiRequest extends HttpRequest {
       if (this.writes) throw new TransportError('登录已变更')
       return 'no-login'
     }
+    if (!reply || (this.writes && !('Code' in (reply as object)))) {
+      // It says nothing of what has become of a change.
+      this.isUnanswered = true
+      throw new TransportError('服务器返回的数据无法识别')
+    }
     const { Code, Message } = reply as ResponseEnvelope
     if (Code === 0 || this.isQuiet || this.exposeErrorCode.includes(Code)) return 'check-true'
     const verdict = this.needsLogin ? await this.renewLogin(Code) : this.renewToken(Code)

@@ -5,6 +5,8 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
+import { platform, usePlatform } from '@/platform/platform'
+import type { HttpMessage } from '@/platform/services'
 import { isOn, runScreens, shown } from '@/kit/sheet/testing'
 import CheckPsReceiveDetail from './checkPsReceiveDetail/checkPsReceiveDetail.vue'
 import PsReceiveGoodsAdd from './psReceiveGoodsAdd/psReceiveGoodsAdd.vue'
@@ -20,6 +22,7 @@ const { modal, told } = runScreens({
   [routes.cart]: PsReceiveGoodsCommit,
   [routes.detail]: CheckPsReceiveDetail,
   [routes.success]: undefined,
+  [routes.list]: undefined,
 })
 beforeEach(() => {
   modal.mockReset().mockResolvedValue(true)
@@ -29,11 +32,12 @@ const element = (selector: string) =>
   vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
 
 /** Quotes the latest shipment. */
-async function beginReceipt() {
+async function beginReceipt(memo = '') {
   relaunch(routes.form)
   // The form before this one asks for the same.
   await nextTick()
   await shown('请选择配送单号')
+  await enter('textarea', memo)
   await tap('请选择配送单号')
   await isOn(QUOTE)
   ;(await element('.sheet-quote article')).click()
@@ -99,4 +103,28 @@ test('a shipment is counted, noted and taken into stock, once', async () => {
   await tap('审核单据')
   await vi.waitUntil(() => told().at(-1)?.includes('已被处理'))
   expect(told().at(-1)).toBe('按单收货引入的采购单号已被处理或已被终止，请核实！')
+})
+
+test('an answer that names no receipt leads to the list, before anything is sent twice', async () => {
+  await loggedInBackend('morvel', '1002')
+  await beginReceipt()
+  const { http } = platform
+  const send = async (message: HttpMessage) => {
+    const answer = await http.send(message)
+    return message.url.includes('SaveWRSheets') ? { ...answer, body: '{"Code":0}' } : answer
+  }
+  usePlatform({ http: { ...http, send } })
+  await tap('保存单据')
+  await isOn(routes.list)
+  expect(told().at(-1)).toContain('提交结果未知')
+})
+
+test('a memo that is too long is shortened beside the counted goods', async () => {
+  await loggedInBackend('morvel', '1002')
+  await beginReceipt('长'.repeat(65))
+  await tap('保存单据')
+  await enter('textarea[aria-label=备注]', '少到货')
+  await tap('确定')
+  await isOn(routes.detail)
+  await shown('少到货')
 })
