@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { pause, relaunch } from '@/common/wxp'
+import { back, pause, relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import CheckPfReturnOrderDetail from './checkPfReturnOrderDetail/checkPfReturnOrderDetail.vue'
@@ -56,6 +56,11 @@ test('the lines of a sale come back whole, and the sale only once', async () => 
   expect(memo).not.toHaveProperty('WhslesaleSheetDetails')
   await vi.waitUntil(() => document.querySelectorAll('.qv-order-item').length === lines)
 
+  // On the way back waits the form, which no longer quotes the sale.
+  back()
+  await isOn(routes.form)
+  await shown('批发销售单号')
+  expect(shows(number)).toBe(false)
   expect(await quote()).not.toBe(number)
   expect(shows(number)).toBe(false)
 })

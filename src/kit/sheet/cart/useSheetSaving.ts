@@ -57,9 +57,12 @@ export function useSheetSaving<Header extends SheetHeader>(
   }
 
   function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
+    const below = screenBelow(screen)
     // A stored document was opened from its detail, unless by a link or a reload.
-    if (sheet.header.Id && screenBelow(screen)) closeScreen(screen)
-    else redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
+    if (sheet.header.Id && below) return closeScreen(screen)
+    // Its form, found again on the way back, would quote the same document a second time.
+    below?.operations.initData?.()
+    redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
   }
 
   let running: Promise<void> | undefined
