@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
 import { loggedInBackend } from '../../../backend/testing'
@@ -30,6 +31,8 @@ const element = (selector: string) =>
 /** Quotes the latest shipment. */
 async function beginReceipt() {
   relaunch(routes.form)
+  // The form before may say the same.
+  await nextTick()
   await shown('请选择配送单号')
   await tap('请选择配送单号')
   await isOn(QUOTE)
