@@ -1,21 +1,25 @@
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
-import { relaunch } from '@/common/wxp'
+import { back, open, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { getIncomeAndExpendUserList } from '@/services/otherFunds'
 import { loadAll } from './components/loadAll'
 import { changeSetOf, type MoneyLine } from './components/moneySheet'
 import { moneyKind } from './moneyKind'
+import MoneyOrderCommit from './moneyOrderCommit/moneyOrderCommit.vue'
 import MoneyOrderDetail from './moneyOrderDetail/moneyOrderDetail.vue'
 import MoneyOrderSuccess from './moneyOrderSuccess/moneyOrderSuccess.vue'
+import MoneyUserType from './moneyUserType/moneyUserType.vue'
 
 const kind = moneyKind(2)
 const { routes } = kind
 const { modal, told } = runScreens({
+  [routes.form]: MoneyOrderCommit,
   [routes.detail]: MoneyOrderDetail,
   [routes.success]: MoneyOrderSuccess,
+  'pages/pageMoney/moneyUserType/moneyUserType': MoneyUserType,
 })
 beforeEach(() => modal.mockClear())
 
@@ -79,6 +83,30 @@ test('lines that were saved are not added again when the sheet fails to load', a
   backend.trouble = {}
   await tap('重新加载')
   await shown('￥12.50')
+})
+
+test('a saved sheet is offered for saving again neither by its form nor after a restart', async () => {
+  await loggedInBackend()
+  relaunch(routes.form)
+  await nextTick()
+  await shown('请选择账户')
+  await tap('请选择账户')
+  await shown('选中账户')
+  await tap('确定')
+  await isOn(routes.form)
+  expect(shows('请选择账户')).toBe(false)
+  open(routes.detail, { draft })
+  await shown('合计')
+  modal.mockResolvedValueOnce(false)
+  await tap('提交')
+  await isOn(routes.success)
+  back()
+  await isOn(routes.detail)
+  expect(topScreen()?.options).toMatchObject({ sheetId: expect.any(Number) })
+  expect(topScreen()?.options).not.toHaveProperty('draft')
+  back()
+  await isOn(routes.form)
+  await shown('请选择账户')
 })
 
 test('all accounts are on offer, however many pages they fill', async () => {

@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { pause, relaunch } from '@/common/wxp'
+import { back, pause, relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import CheckPfReturnOrderDetail from './checkPfReturnOrderDetail/checkPfReturnOrderDetail.vue'
@@ -19,17 +19,26 @@ const { told } = runScreens({
   [quoteRoute]: ShOrder,
 })
 
+/** Opens the list of sales from a new return, and answers with the first one's number. */
+async function quote() {
+  relaunch(routes.form)
+  await nextTick()
+  await shown('批发销售单号')
+  await tap('批发销售单号')
+  await isOn(quoteRoute)
+  await shown('已审核')
+  return document.querySelector('.sheet-quote')?.textContent.match(/SW\S+?-\S+?-\d{5}/)?.[0] ?? ''
+}
+
+test('a quoted sale tells what its customer owes', async () => {
+  await loggedInBackend('dalvo')
+  await tap(await quote())
+  await isOn(routes.form)
+  await vi.waitUntil(() => /累计欠款￥\d/.test(document.querySelector('main')?.textContent ?? ''))
+})
+
 test('the lines of a sale come back whole, and the sale only once', async () => {
   const backend = await loggedInBackend()
-  const quote = async () => {
-    relaunch(routes.form)
-    await nextTick()
-    await shown('批发销售单号')
-    await tap('批发销售单号')
-    await isOn(quoteRoute)
-    await shown('已审核')
-    return document.querySelector('.sheet-quote')?.textContent.match(/SW\S+?-\S+?-\d{5}/)?.[0] ?? ''
-  }
   const number = await quote()
   await tap(number)
   await isOn(routes.form)
@@ -56,6 +65,11 @@ test('the lines of a sale come back whole, and the sale only once', async () => 
   expect(memo).not.toHaveProperty('WhslesaleSheetDetails')
   await vi.waitUntil(() => document.querySelectorAll('.qv-order-item').length === lines)
 
+  // On the way back waits the form, which no longer quotes the sale.
+  back()
+  await isOn(routes.form)
+  await shown('批发销售单号')
+  expect(shows(number)).toBe(false)
   expect(await quote()).not.toBe(number)
   expect(shows(number)).toBe(false)
 })

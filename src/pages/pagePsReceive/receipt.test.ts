@@ -1,6 +1,6 @@
+import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
-import { nextTick } from 'vue'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
@@ -34,7 +34,7 @@ const element = (selector: string) =>
 /** Quotes the latest shipment. */
 async function beginReceipt(memo = '') {
   relaunch(routes.form)
-  // The form before this one asks for the same.
+  // The form before may say the same.
   await nextTick()
   await shown('请选择配送单号')
   await enter('textarea', memo)

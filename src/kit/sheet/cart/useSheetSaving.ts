@@ -57,10 +57,11 @@ export function useSheetSaving<Header extends SheetHeader>(
   }
 
   function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
+    const below = screenBelow(screen)
     // A stored document was opened from its detail, unless by a link or a reload.
-    if (sheet.header.Id && screenBelow(screen)) return closeScreen(screen)
-    // "Back" leads to the form of a new document, which would offer what has just been quoted again.
-    if (!sheet.header.Id) screenBelow(screen)?.operations.initData?.()
+    if (sheet.header.Id && below) return closeScreen(screen)
+    // Its form, found again on the way back, would quote the same document a second time.
+    below?.operations.initData?.()
     redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
   }
 
