@@ -69,7 +69,7 @@ export function scrollThrough(page) {
     )
     const isAtEnd = () =>
       body.scrollTop + body.clientHeight > body.scrollHeight - 10 &&
-      body.querySelector('.list-end')?.textContent === '没有更多了'
+      [...body.querySelectorAll('p.note')].at(-1)?.textContent === '没有更多了'
     const frames = []
     let last = performance.now()
     const end = last + 120_000
