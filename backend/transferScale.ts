@@ -30,7 +30,8 @@ interface PriceList extends Pick<TransferScaleSheetRecord, 'SheetType' | 'IsClea
 
 let lastId = 30_000
 
-const isFresh = ({ MeasureFlag }: Goods) => MeasureFlag === 'Z'
+const ELIMINATED = 3
+const isFresh = ({ MeasureFlag, Status }: Goods) => MeasureFlag === 'Z' && Status !== ELIMINATED
 const freshGoods = (tenant: Tenant) => goodsOf(tenant).goods.filter(isFresh)
 const timeOf = (moment = dayjs()) => moment.format('YYYY-MM-DD HH:mm:ss')
 

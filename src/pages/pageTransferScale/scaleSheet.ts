@@ -90,7 +90,14 @@ export function useScaleSheet() {
 export const ticked = (goods: ScaleGoods[]): ScaleGoods[] =>
   goods.map((line) => ({ ...line, Qty: 1 }))
 
-export function momentOf(date: DateLike) {
+export type Moment = Pick<ScaleHeader, 'EffectiveDate' | 'EffectiveTime'>
+
+export const momentFields = [
+  { field: 'EffectiveDate', label: '生效日期', mode: 'date' },
+  { field: 'EffectiveTime', label: '生效时间', mode: 'time' },
+] as const
+
+export function momentOf(date: DateLike): Moment {
   const moment = dayjs(date)
   return { EffectiveDate: moment.format('YYYY-MM-DD'), EffectiveTime: moment.format('HH:mm') }
 }
