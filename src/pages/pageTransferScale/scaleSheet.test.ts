@@ -3,11 +3,12 @@ import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { open, relaunch, screenBelow, topScreen } from '@/common/wxp'
+import { open, pause, relaunch, screenBelow, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { dialogState } from '@/platform/browser/dialogs'
+import { platform } from '@/platform/platform'
 import { QueryTransferScaleSheet, QueryTransferScaleSheetDetail } from '@/services/transferScale'
 import { getDate } from '@/utils/date'
 import { scaleSheet } from './scaleSheet'
@@ -210,6 +211,27 @@ test('a category comes whole, single goods only while the list has room', async 
   await tap('.scale-line .row')
   await holds(7)
   expect(ticked()).toBe(7)
+})
+
+test('a scanned goods is ticked, and found again without a search', async () => {
+  const { received } = await logIn()
+  const listen = vi.spyOn(platform.scanner, 'listen')
+  await beginList('指定商品')
+  await tap('下一步')
+  await shown('开始添加商品吧~')
+  // The scanner takes a moment to start.
+  const [heard] = await vi.waitUntil(() => listen.mock.lastCall)
+  heard('20247')
+  await holds(1)
+  heard('20249')
+  await holds(2)
+  const searches = () => received.filter(({ path }) => path.endsWith('QueryTransferScaleItem'))
+  // Codes that come at once are taken for one.
+  await pause(60)
+  heard('20247')
+  await vi.waitUntil(() => textsOf('.scale-line .name').join() === '砂糖橘')
+  expect(searches()).toHaveLength(2)
+  expect(searches()[0]?.params).toMatchObject({ IsPreciseQuery: true, PageSize: 100, PageIndex: 1 })
 })
 
 test('a price list of an unknown branch can be read, and none be begun there', async () => {
