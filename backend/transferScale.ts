@@ -180,7 +180,7 @@ function listQuotable({ tenant, params }: Ask<QuoteQuery>) {
   const rows = Array.from({ length: QUOTABLE }, (_, n) => ({
     Id: n + 1,
     ...sheetNumber(quotable[SheetType].code, n + 1),
-    // Some have been approved, others have begun already.
+    // Both are approved.
     Status: 1 + (n % 2),
     OperName: tenant.operators[n % 3]?.name,
     OperDate: timeOf(dayjs().subtract(n, 'hour')),

@@ -77,15 +77,15 @@ interface ImportQuery extends PageAsk {
   SheetNo: string
 }
 
-/** An adjustment or a promotion that has begun is told as 2. */
-const BEGUN = 2
+/** Here 2 is approved too, which elsewhere is 1 alone. */
+const ALSO_APPROVED = 2
 
 export const QueryImportSheetList = listCall<ImportQuery, SheetRow>({
   ...row('传秤单引用单据', 'QueryImportSheetList'),
   answer: (reply) => ({
     ...reply,
     rows: reply.rows.map((sheet) =>
-      sheet.Status === BEGUN ? { ...sheet, stateName: '已审核' } : sheet,
+      sheet.Status === ALSO_APPROVED ? { ...sheet, stateName: '已审核' } : sheet,
     ),
   }),
 })
