@@ -358,7 +358,7 @@ function changeLines(goods: Goods[], lines: Line[] = [], changes: LineChange[]):
     const Id = known?.Id ?? ++lastId
     if (!change.ItemId) changed.delete(Id)
     else if (!goods.some((one) => one.Id === change.ItemId)) throw new Refusal('商品不存在')
-    else changed.set(Id, { ...known, ...withNumbers(change), Id } as Line)
+    else changed.set(Id, { RowNo: changed.size, ...known, ...withNumbers(change), Id } as Line)
   }
   return [...changed.values()].toSorted((a, b) => (a.RowNo ?? 0) - (b.RowNo ?? 0))
 }
