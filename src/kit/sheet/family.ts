@@ -237,8 +237,8 @@ export interface SheetOutcome<Header extends SheetHeader = SheetHeader> {
   /** How the document's number is called, unless "订单号". */
   numberLabel?: string
   facts(header: StoredSheet<Header>['header']): Fact[]
-  /** What is offered, in this order, before the way home. */
-  ways: ('detail' | 'again' | 'share' | 'print')[]
+  /** What is offered, in this order, before the way home. Both of the first lead to the document. */
+  ways: ('detail' | 'back' | 'again' | 'share' | 'print')[]
 }
 
 export interface Fact {
