@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
 import { useScrollToTop } from './wxp'
@@ -68,11 +68,20 @@ export function usePagedList<Row extends object, Query extends object = object>(
     return next.filter((row) => !known.has(keyOf(row)))
   }
 
+  /** For `ListEnd`. */
+  const state = computed(() => ({
+    isLoading: isLoading.value,
+    hasFailed: hasFailed.value,
+    isFinished: isFinished.value,
+    rowCount: rows.value.length,
+  }))
+
   return {
     rows,
     isLoading,
     isFinished,
     hasFailed,
+    state,
     /** Loads page one, with new conditions or the same ones again. */
     async reload(conditions: Query = asked) {
       const query = firstPage(conditions)
