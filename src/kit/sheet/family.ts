@@ -68,6 +68,8 @@ export interface SheetListing {
   query?(): OrderQueryProps
   /** The operator sees what each document comes to, and all together. */
   showsAmounts?(): boolean
+  /** Only what each comes to. */
+  hidesTotal?: true
   /** What is stamped on documents that have been paid. */
   seal?: string
   /** Parts of the list. Where one differs from the others, it says how. */
@@ -194,6 +196,10 @@ export interface SheetPicking {
   facts?(line: DocumentLine): (string | false | undefined)[]
   /** In place of the usual words on a line, before and after it was checked off. */
   marks?: [open: string, done: string]
+  /** What the heading counts, unless "件". */
+  unit?: string
+  /** Confirms the quantity of a line that hasn't been checked off, in place of "确定". */
+  confirmText?: string
   /** To count a line is all there is to check. */
   countingChecks?: true
   /** Asked before lines are saved that nobody has checked off. */
