@@ -28,8 +28,8 @@ export const deliveryPicking = {
   beginsFull: true,
   unit: '种',
   confirmText: '验收',
-  facts: ({ UnitName, OriginalQty }) => [
-    String(UnitName || '未指定'),
-    Number(OriginalQty) > 0 && `订\u00A0${Number(OriginalQty)}`,
-  ],
+  facts({ UnitName, OriginalQty }) {
+    const asked = Number(OriginalQty)
+    return [`${String(UnitName || '未指定')}${asked > 0 ? ` 订\u00A0${asked}` : ''}`]
+  },
 } satisfies Omit<SheetPicking, 'takesOthers'>

@@ -175,8 +175,11 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   record(draft: SheetDraft<Header>): object
   add(record: object): Answer<{ Data: SavedSheet }>
   edit(record: object): Answer<{ Data: SavedSheet }>
-  /** In place of the usual words: to an operator who leaves with changes, and who saves nothing. */
-  words?: { leaving?: string; empty?: string }
+  /**
+   * In place of the usual words: to an operator who leaves with changes, on the button that saves
+   * them then, and to one who saves nothing.
+   */
+  words?: { leaving?: string; save?: string; empty?: string }
 }
 
 /**

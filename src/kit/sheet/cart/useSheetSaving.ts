@@ -80,6 +80,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     hasChanges: () =>
       !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(kept)),
     leavingText: saving.words?.leaving,
+    leavingSave: isLent ? '下一步' : saving.words?.save,
     isMemoTooLong,
     /** Nobody has to give the lines up to get back to the form with the memo. */
     saveWithMemo(memo: string) {
