@@ -8,7 +8,7 @@ import { open, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { getDISheetDetail } from '@/services/diSheet'
-import { countRoute, quoteRoute, routes } from './arrivalRoutes'
+import { routes } from './arrivalRoutes'
 import DIOrderAdd from './DIOrderAdd/DIOrderAdd.vue'
 import DIOrderCommit from './DIOrderCommit/DIOrderCommit.vue'
 import DIOrderDetail from './DIOrderDetail/DIOrderDetail.vue'
@@ -21,9 +21,9 @@ const STAGES = 'pages/pageDIOrder/DIXYOrderList/DIXYOrderList'
 const PICK = 'pages/pageDIOrder/DIOrderPick/DIOrderPick'
 const { modal, told } = runScreens({
   [STAGES]: DIXYOrderList,
-  [countRoute]: DIXYOrderCommit,
+  [routes.count]: DIXYOrderCommit,
   [routes.form]: DIOrderAdd,
-  [quoteRoute]: DIOrderQuote,
+  [routes.quote]: DIOrderQuote,
   [routes.cart]: DIOrderCommit,
   [PICK]: DIOrderPick,
   [routes.detail]: DIOrderDetail,
@@ -60,7 +60,7 @@ async function quote() {
   relaunch(routes.form)
   await shown('请选择引用单号')
   await tap('请选择引用单号')
-  await isOn(quoteRoute)
+  await isOn(routes.quote)
   ;(await element('.sheet-quote article')).click()
   await isOn(routes.form)
   await shown('DO000-')
@@ -80,7 +80,7 @@ test('a shipment is taken in, counted from nothing and corrected, and its goods 
   expect(told()).toEqual(['订单状态转换'])
 
   ;(await element('.stage-list article')).click()
-  await isOn(countRoute)
+  await isOn(routes.count)
   await addOne()
   await tap('保存单据')
   const { lines } = await stored()

@@ -48,6 +48,7 @@ export function arrival(isFixed = false) {
       load: calls.getDISheetDetail,
       add: calls.addDISheet,
       edit: calls.editDISheet,
+      words: { save: '保存单据' },
       forgetsQuotes: true,
       // All lines go each time, under the ids that they came with.
       record: ({ header, lines }) =>
