@@ -5,7 +5,7 @@ import type { Tenant } from '../../../backend/world'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { open, pause, relaunch, topScreen } from '@/common/wxp'
-import { pickDay, tap } from '@/components2/shared/testing'
+import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { getDISheetDetail } from '@/services/diSheet'
 import { routes } from './arrivalRoutes'
@@ -126,10 +126,12 @@ test('under strict control a shipment is taken in as it is, but for the days of 
   ).toEqual(shipped.map(({ Qty }, row) => [Qty, Qty, row === 0 ? '2020-01-15' : '']))
 })
 
-test('the lines of a shipment can be checked off, each with a memo, and leave when none came', async () => {
+test('a phone may begin with what was shipped, whose lines can also be checked off with a memo', async () => {
   await loggedInBackend('dalvo', '1002')
   session.isReadQty = true
   const shipped = await quote()
+  expect(textsOf('.goods-count .number')).toEqual(shipped.map(({ Qty }) => String(Qty)))
+
   open(PICK, topScreen()?.options)
   await shown(`全部（${shipped.length}种）`)
   await tap('.pick-cart .name')
