@@ -4,26 +4,27 @@ import { formatFloat } from '@/common/numberFormat'
 import { diffLines, type SheetDraft } from '@/kit/sheet/save'
 import type { DistributionHeader } from '@/services/distributionCalls'
 
-/** What is sent to store a shipment. */
-export function shipmentRecord({ header, lines, stored }: SheetDraft<DistributionHeader>) {
+type Draft = SheetDraft<DistributionHeader>
+
+/** What is sent to store a shipment, with its lines as `write` tells them. */
+export const shipmentRecord = ({ header, lines, stored }: Draft, write = goodsFields) =>
+  distributionRecord(header, orderedChanges(stored, lines, write))
+
+/** What is sent at either end, with the lines as that end writes them. */
+export function distributionRecord<Line>(header: Draft['header'], SheetDetails: readonly Line[]) {
   const { Id, BranchId, DBranchId, WarehouseId, ModifiedCount, VoucherNo, Memo } = header
-  return {
-    Id,
-    BranchId,
-    DBranchId,
-    WarehouseId,
-    ModifiedCount,
-    VoucherNo,
-    SheetDetails: orderedChanges(stored, lines),
-    Memo,
-  }
+  return { Id, BranchId, DBranchId, WarehouseId, ModifiedCount, VoucherNo, SheetDetails, Memo }
 }
 
 /**
  * The back end leaves stored lines in their places and puts new ones behind them. So that the
  * document reads like its cart, stored lines that stand behind a new one go and come again.
  */
-function orderedChanges(stored: readonly DocumentLine[], cart: readonly DocumentLine[]) {
+function orderedChanges(
+  stored: readonly DocumentLine[],
+  cart: readonly DocumentLine[],
+  write: typeof goodsFields,
+) {
   const placed = cart.map((line, RowNo) => ({ ...line, RowNo }))
   const { added, modified, deleted } = diffLines(stored, placed)
   const firstNew = added[0] ? placeOf(added[0]) : Infinity
@@ -33,17 +34,18 @@ function orderedChanges(stored: readonly DocumentLine[], cart: readonly Document
     ...[...added, ...modified]
       .toSorted((one, other) => placeOf(one) - placeOf(other))
       .map((line) => ({
-        ...goodsFields(line),
+        ...write(line),
         Id: moved.includes(line) ? 0 : (line.Id ?? 0),
         ItemId: line.ItemId,
       })),
-    ...[...deleted, ...moved].map((line) => ({ ...goodsFields(line), Id: line.Id, ItemId: 0 })),
+    ...[...deleted, ...moved].map((line) => ({ ...write(line), Id: line.Id, ItemId: 0 })),
   ]
 }
 
 const placeOf = ({ RowNo }: DocumentLine) => Number(RowNo)
 
-function goodsFields(line: DocumentLine) {
+/** What both ends write of a line. */
+export function goodsFields(line: DocumentLine) {
   const decimals = GetDecimalPrecision('QtyFormat')
   const PackageFactor = line.PackageFactor || 1
   const Qty = formatFloat(toNumber(line.Qty), decimals)

@@ -96,7 +96,7 @@ export type PriceSight = 'shown' | 'masked' | 'starred' | 'absent'
 export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   /**
    * The goods that may go into a document with this header. Absent where they come with it: then
-   * the lines are counted, and none is deleted by itself.
+   * the lines are counted, and none that stays at 0 is deleted by itself.
    */
   find?(
     query: Omit<SheetGoodsQuery, keyof PageQuery> & PageQuery,
