@@ -62,6 +62,11 @@ export function usePagedList<Row extends object, Query extends object = object>(
     isFinished.value = page.rows.length < pageSize
   }
 
+  function clear() {
+    rows.value = []
+    isFinished.value = false
+  }
+
   /** What others add between two pages pushes rows onto the next one a second time. */
   function unknownOf(next: Row[]) {
     const known = new Set(rows.value.map(keyOf))
@@ -82,10 +87,12 @@ export function usePagedList<Row extends object, Query extends object = object>(
     isFinished,
     hasFailed,
     state,
+    /** Shows nothing until the next page one has come. */
+    clear,
     /** Loads page one, with new conditions or the same ones again. */
     async reload(conditions: Query = asked) {
       const query = firstPage(conditions)
-      if (JSON.stringify(query) !== JSON.stringify(firstPage(asked))) rows.value = []
+      if (JSON.stringify(query) !== JSON.stringify(firstPage(asked))) clear()
       await loadPage(query)
     },
     async loadMore() {
