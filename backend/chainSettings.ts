@@ -11,12 +11,16 @@ const settingsOf = ({ edition }: Tenant): Record<string, string> =>
         IsDeliverBranchCanChange: 'N',
         RequiredSheetShowBranchStock: 'Y',
         IsYHDisableEditPrice: 'N',
+        IsDBByOriginalSheetsControll: 'N',
+        IsAllocationSheetNotAllowToUpdatePrice: 'Y',
       }
     : {
         JoinBranchCashAndCarry: 'N',
         IsDeliverBranchCanChange: 'Y',
         RequiredSheetShowBranchStock: 'N',
         IsYHDisableEditPrice: 'Y',
+        IsDBByOriginalSheetsControll: edition === TenantType.dalvo ? 'N' : 'Y',
+        IsAllocationSheetNotAllowToUpdatePrice: 'N',
       }
 
 export const chainSettings: Area = {

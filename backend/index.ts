@@ -8,6 +8,7 @@ import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
 import { costAdjust } from './costAdjust'
+import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
@@ -58,6 +59,7 @@ export const startBackend = () =>
       chainSettings,
       cityPrices,
       costAdjust,
+      distributions,
       favourites,
       figures,
       files,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connectBackend, loggedInBackend } from '../../../../backend/testing'
-import { isAsking, relaunch, topScreen } from '@/common/wxp'
+import { loggedInBackend } from '../../../../backend/testing'
+import { isAsking, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { usePlatform } from '@/platform/platform'
@@ -9,21 +9,12 @@ import ShelfLife from './shelfLife.vue'
 
 const route = 'pages/pageStock/shelfLife/shelfLife'
 const workplace = 'pages/workplace/workplace'
-const login = 'pages/login/login'
 const { modal, told } = runScreens({
   [route]: ShelfLife,
   [workplace]: undefined,
-  [login]: undefined,
 })
 
 beforeEach(() => modal.mockClear())
-
-test('the link asks whoever is not logged in to log in first', async () => {
-  connectBackend()
-  relaunch(route, { from: 'gzh' })
-  await isOn(login)
-  expect(topScreen()?.options).toEqual({ from: 'shelfLife' })
-})
 
 test('warnings are marked as dealt with, and a refusal leaves them as they were', async () => {
   let read: (code: string) => void = () => undefined

@@ -1,0 +1,81 @@
+import { h } from 'vue'
+import type { Count } from '@/bll/product'
+import { session } from '@/common/session'
+import { useBar } from '@/common/wxp'
+import DeliveryPrice from '@/kit/delivery/DeliveryPrice.vue'
+import { distributionFamily } from '@/kit/delivery/family'
+import { arrivalName } from '@/kit/delivery/names'
+import ProductionDay from '@/kit/delivery/ProductionDay.vue'
+import { distributionRecord, goodsFields } from '@/kit/delivery/shipmentRecord'
+import { deliveryTrade } from '@/kit/delivery/trade'
+import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
+import type { SheetFamily } from '@/kit/sheet/family'
+import * as calls from '@/services/diSheet'
+import type { DistributionHeader } from '@/services/distributionCalls'
+import { routes } from './arrivalRoutes'
+
+/**
+ * A branch takes in what another one has shipped to it; with `isFixed` at the quantities and prices
+ * that the shipment says.
+ */
+export function arrival(isFixed = false) {
+  const family = distributionFamily('SH', arrivalName(), {
+    detail: calls.getDISheetDetail,
+    add: calls.addDISheet,
+    edit: calls.editDISheet,
+    remove: calls.deleteDISheet,
+    approve: calls.approveDISheet,
+  })
+  return {
+    ...family,
+    code: 'DI',
+    routes,
+    list: { ...family.list, load: loadReceived },
+    lines: {
+      ...deliveryTrade,
+      staysWith: 'zero',
+      inputs: () => inputs(isFixed),
+    },
+    saving: {
+      ...family.saving,
+      forgetsQuotes: true,
+      // All lines go each time, under the ids that they came with.
+      record: ({ header, lines }) =>
+        distributionRecord(
+          header,
+          lines.map((line, RowNo) => ({
+            ...goodsFields(line),
+            Id: line.Id,
+            ItemId: line.ItemId,
+            RowNo,
+          })),
+        ),
+    },
+  } satisfies SheetFamily<DistributionHeader>
+}
+
+/** Its rows name the branch that gets the goods. */
+const loadReceived: SheetFamily['list']['load'] = async (query) => {
+  const reply = await calls.getDISheetList({ ...query, DBranchId: session.selectBranchId })
+  return (
+    reply && {
+      ...reply,
+      rows: reply.rows.map((row) => ({ ...row, BranchName: row.DBranchName })),
+    }
+  )
+}
+
+function inputs(disabled: boolean): ReturnType<SheetFamily['lines']['inputs']> {
+  type Props = { count: Count }
+  return [
+    (props: Props) => h(PickedQuantity, { ...props, disabled }),
+    (props: Props) => h(DeliveryPrice, { ...props, disabled }),
+    (props: Props) => h(ProductionDay, { ...props, keepsFormer: true }),
+  ]
+}
+
+/** For the screens, which bear the name that the edition has for it. */
+export function useArrival() {
+  useBar().title = arrivalName()
+  return arrival()
+}

@@ -1,0 +1,91 @@
+import type { DocumentLine } from '@/bll/product'
+import { session } from '@/common/session'
+import { useBar } from '@/common/wxp'
+import { distributionFamily } from '@/kit/delivery/family'
+import { shipmentName } from '@/kit/delivery/names'
+import { shipmentRecord } from '@/kit/delivery/shipmentRecord'
+import { deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
+import type { PickingFamily, SheetFamily } from '@/kit/sheet/family'
+import type { DistributionHeader, DistributionRow } from '@/services/distributionCalls'
+import * as calls from '@/services/doSheet'
+import { routes } from './shipmentRoutes'
+
+/** A branch, mostly the head office, ships goods to another one. */
+export function shipment() {
+  const family = distributionFamily('DB', shipmentName(), {
+    detail: calls.getDOSheetDetail,
+    add: calls.addDOSheet,
+    edit: calls.editDOSheet,
+    remove: calls.deleteDOSheet,
+    approve: calls.approveDOSheet,
+  })
+  return {
+    ...family,
+    code: 'DO',
+    routes,
+    list: {
+      ...family.list,
+      async load(query) {
+        const reply = await calls.getDOSheetList({
+          ...query,
+          BranchId: session.selectBranchId,
+          DBranchId: 0,
+          TransStatus: -1,
+        })
+        return reply && { ...reply, rows: reply.rows.map(withBranches) }
+      },
+    },
+    lines: {
+      ...deliveryTrade,
+      entries: ['scan', 'voice', 'photo'],
+      async find(query, header) {
+        const reply = await calls.queryDOItem({ ...query, ...goodsFor(header) })
+        return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withPurchasePrice) } : reply
+      },
+    },
+    saving: { ...family.saving, record: shipmentRecord },
+  } satisfies SheetFamily<DistributionHeader>
+}
+
+/** A shipment whose goods are taken from the shelves. However many were asked for, all may go. */
+export function pickedShipment(): PickingFamily<DistributionHeader> {
+  const family = shipment()
+  return {
+    ...family,
+    lines: {
+      ...family.lines,
+      admits: () => true,
+      find: (query, header) =>
+        calls.queryDOItem({ ...query, ...goodsFor(header), WarehouseId: header.WarehouseId }),
+    },
+    picking: {
+      ...deliveryPicking,
+      point: `${shipmentName()}引用单据-保存`,
+      scans: 'goods',
+      takesOthers: true,
+    },
+  }
+}
+
+const goodsFor = ({ BranchId, DBranchId }: DistributionHeader) => ({
+  BusinessWay: -1 as const,
+  BranchId,
+  DBranchId,
+})
+
+const withPurchasePrice = (goods: DocumentLine) => ({
+  ...goods,
+  PurcPrice: goods.PurcPrice ?? goods.ItemPurcPrice,
+})
+
+/** In place of a partner the row names both branches. */
+function withBranches(row: DistributionRow) {
+  const names = [row.BranchName, row.DBranchName].map((name) => name?.trim())
+  return { ...row, InfoName: names.filter(Boolean).join('-->') }
+}
+
+/** For the screens, which bear the name that the edition has for it. */
+export function useShipment() {
+  useBar().title = shipmentName()
+  return shipment()
+}
