@@ -21,6 +21,7 @@ export interface SheetRow {
   Amount?: number
   VendorName?: string
   CustomerName?: string
+  BranchId?: number
   BranchName?: string
 }
 

@@ -1,0 +1,245 @@
+import dayjs from 'dayjs'
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { session } from '@/common/session'
+import { open, pause, relaunch, screenBelow, topScreen } from '@/common/wxp'
+import { pickDay, tap, textsOf } from '@/components2/shared/testing'
+import { refreshBranches } from '@/kit/home/operatorData'
+import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { dialogState } from '@/platform/browser/dialogs'
+import { platform } from '@/platform/platform'
+import { QueryTransferScaleSheet, QueryTransferScaleSheetDetail } from '@/services/transferScale'
+import { getDate } from '@/utils/date'
+import { scaleSheet } from './scaleSheet'
+import TransferOrderAdd from './transferOrderAdd/transferOrderAdd.vue'
+import TransferOrderCommit from './transferOrderCommit/transferOrderCommit.vue'
+import TransferOrderDetail from './transferOrderDetail/transferOrderDetail.vue'
+import TransferScaleOrder from './transferScaleOrder/transferScaleOrder.vue'
+import TransferSelectOrder from './transferSelectOrder/transferSelectOrder.vue'
+import TransferSuccess from './transferSuccess/transferSuccess.vue'
+
+const { routes } = scaleSheet
+const QUOTE = 'pages/pageTransferScale/transferSelectOrder/transferSelectOrder'
+const { modal, told } = runScreens({
+  [routes.list]: TransferScaleOrder,
+  [routes.form]: TransferOrderAdd,
+  [QUOTE]: TransferSelectOrder,
+  [routes.cart]: TransferOrderCommit,
+  [routes.detail]: TransferOrderDetail,
+  [routes.success]: TransferSuccess,
+})
+beforeEach(() => {
+  modal.mockReset().mockResolvedValue(true)
+  dialogState.toast = ''
+})
+
+const element = (selector: string) =>
+  vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
+const ticked = () => document.querySelectorAll('.scale-line [aria-checked=true]').length
+const holds = (count: number) => shown(`共${count}项${count}件商品`)
+
+async function logIn(...who: Parameters<typeof loggedInBackend>) {
+  const backend = await loggedInBackend(...who)
+  await refreshBranches()
+  return backend
+}
+
+type Backend = Awaited<ReturnType<typeof loggedInBackend>>
+const saved = ({ received }: Backend) =>
+  received.findLast(({ path }) => path.endsWith('SaveTransferScaleSheet'))?.params
+
+async function beginList(kind: string) {
+  relaunch(routes.form)
+  await nextTick()
+  await shown('指定商品')
+  await tap('[aria-haspopup=dialog]')
+  await pickDay(kind)
+  await shown(kind)
+}
+
+async function find(text: string) {
+  const field = (await element('[type=search]')) as HTMLInputElement
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+  await tap('搜索')
+}
+
+/** The stored price lists of the branch: one for tomorrow, one whose moment has passed. */
+async function storedLists() {
+  const today = getDate()
+  const ask = { SheetNo: '', Status: 0, begin: today, end: today, PageIndex: 0 }
+  return (await QueryTransferScaleSheet(ask))?.rows ?? []
+}
+
+async function openList(index: number) {
+  const row = (await storedLists())[index]
+  relaunch(routes.detail, { sheetId: row?.Id, sheetBranchId: row?.BranchId })
+  await nextTick()
+  await shown(row?.SheetNoFormat ?? '-')
+  await canApprove()
+  return Number(row?.Id)
+}
+
+test('the prices of an adjustment go to the scales, without those that are unticked', async () => {
+  const backend = await logIn()
+  await beginList('调价单')
+  await tap('引用单号')
+  await isOn(QUOTE)
+  ;(await element('.sheet-quote article')).click()
+  await isOn(routes.form)
+  await shown('AD-')
+  await tap('下一步')
+  await holds(3)
+  await tap('.scale-line .row')
+  await holds(2)
+  await tap('保存单据')
+  await isOn(routes.detail)
+
+  const [first] = (saved(backend)?.QVTransferScaleSheetDetail ?? []) as object[]
+  expect(saved(backend)).toMatchObject({
+    BranchId: session.homeselectBranchId,
+    SheetType: '1',
+    VoucherNoId: '1',
+    VoucherNo: expect.stringMatching(/^AD\d+$/),
+    Id: '',
+    IsClearingScale: false,
+  })
+  expect(first).toEqual({ TransferScaleItemId: expect.any(Number), SpecialPrice: 14.08 })
+  // The way back leads past the editor, to a form that quotes nothing any more.
+  const top = topScreen()
+  expect(top && screenBelow(top)?.route).toBe(routes.form)
+
+  await canApprove()
+  await tap('审核单据')
+  await isOn(routes.success)
+  await shown('生效门店：总部')
+  await tap('查看详情')
+  await isOn(routes.detail)
+  await shown('返回首页')
+  expect(textsOf('.qv-detail-header button')).toEqual(['新增单据'])
+})
+
+test('a moment that has passed is corrected in the editor, and lines keep their ids', async () => {
+  const backend = await logIn()
+  const SheetId = await openList(1)
+  const before = await QueryTransferScaleSheetDetail({ SheetId, BranchId: 0 })
+  await tap('编辑单据')
+  await element('.scale-editor .scale-line')
+  await tap('保存单据')
+  await shown('修改生效时间')
+  expect(told().at(-1)).toBe('生效日期不能小于当前时间,请修改!')
+
+  const year = String(dayjs().year() + 1)
+  await tap('.qv-count [aria-haspopup=dialog]')
+  await pickDay(year)
+  await tap('.qv-count footer button:last-child')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  // The button takes no second tap at once.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('保存单据')
+  vi.useRealTimers()
+  await isOn(routes.detail)
+  await shown(`${year}-`)
+  const after = await QueryTransferScaleSheetDetail({ SheetId, BranchId: 0 })
+  expect(after?.Data.QVTransferScaleSheetDetail).toEqual(before?.Data.QVTransferScaleSheetDetail)
+  expect(saved(backend)).toMatchObject({ Id: String(SheetId) })
+})
+
+test('the detail moves the moment, and goes back to the stored one when that is refused', async () => {
+  const backend = await logIn()
+  await openList(0)
+  const [, time] = document.querySelectorAll<HTMLElement>('[aria-haspopup=dialog]')
+  time?.click()
+  await nextTick()
+  await pickDay('00', '05')
+  await vi.waitUntil(() => told().at(-1) === '保存成功')
+  await shown('00:05')
+  expect(saved(backend)).toMatchObject({ EffectiveTime: '00:05' })
+  expect(saved(backend)).not.toHaveProperty('VoucherNo')
+
+  await canApprove()
+  await tap('[aria-haspopup=dialog]')
+  await pickDay('2020')
+  await vi.waitUntil(() => told().at(-1) === '生效日期不能小于当前时间')
+  await canApprove()
+  await shown(getDate(dayjs().add(1, 'day').toDate()))
+})
+
+test('all fresh goods are saved at once', async () => {
+  const backend = await logIn('dalvo', '1003')
+  await beginList('全部生鲜商品')
+  await tap('引用单号')
+  expect(dialogState.toast).toBe('全部生鲜商品无法引用其他单据')
+  await tap('下一步')
+  await isOn(routes.detail)
+  expect(told()).toContain('传秤单生成成功！')
+  await holds(8)
+  expect(saved(backend)).toMatchObject({ SheetType: '4', VoucherNoId: '' })
+  // Clerks don't approve.
+  await vi.waitUntil(() => textsOf('.qv-cart-bar button').includes('返回首页'))
+})
+
+test('promotions stay out where the tills do not send them to the scales', async () => {
+  await logIn('rt')
+  relaunch(routes.form)
+  await nextTick()
+  await shown('指定商品')
+  await tap('[aria-haspopup=dialog]')
+  await pickDay('促销单')
+  // An earlier note is shown to its end.
+  const isRefused = () => dialogState.toast.startsWith('前台直接特价传电子秤参数未打开')
+  await vi.waitUntil(isRefused, { timeout: 3000 })
+  await shown('指定商品')
+  expect(textsOf('.van-picker-column li')).not.toContain('全部生鲜商品')
+})
+
+test('a category comes whole, single goods only while the list has room', async () => {
+  await logIn()
+  session.SheetLimitOptionList = [{ SheetType: 'Default', MaxRowNum: 2 }] as never
+  await beginList('指定商品')
+  await tap('下一步')
+  await find('2')
+  await element('.scale-line')
+  for (const row of document.querySelectorAll<HTMLElement>('.scale-line .row')) row.click()
+  await holds(2)
+  expect(told()).toContain('单据明细数量超出2项')
+  await tap('筛选')
+  await tap('[aria-label=生鲜] button')
+  await tap('确定')
+  await holds(8)
+  await tap('.scale-line .row')
+  await holds(7)
+  expect(ticked()).toBe(7)
+})
+
+test('a scanned goods is ticked, and found again without a search', async () => {
+  const { received } = await logIn()
+  const listen = vi.spyOn(platform.scanner, 'listen')
+  await beginList('指定商品')
+  await tap('下一步')
+  await shown('开始添加商品吧~')
+  // The scanner takes a moment to start.
+  const [heard] = await vi.waitUntil(() => listen.mock.lastCall)
+  heard('20247')
+  await holds(1)
+  heard('20249')
+  await holds(2)
+  const searches = () => received.filter(({ path }) => path.endsWith('QueryTransferScaleItem'))
+  // Codes that come at once are taken for one.
+  await pause(60)
+  heard('20247')
+  await vi.waitUntil(() => textsOf('.scale-line .name').join() === '砂糖橘')
+  expect(searches()).toHaveLength(2)
+  expect(searches()[0]?.params).toMatchObject({ IsPreciseQuery: true, PageSize: 100, PageIndex: 1 })
+})
+
+test('a price list of an unknown branch can be read, and none be begun there', async () => {
+  await logIn()
+  const [row] = await storedLists()
+  session.Branchs = []
+  relaunch(routes.detail, { sheetId: row?.Id, sheetBranchId: row?.BranchId })
+  await shown(row?.SheetNoFormat ?? '-')
+  open(routes.form)
+  await shown('找不到所选的门店')
+})
