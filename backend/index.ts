@@ -42,6 +42,7 @@ import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
+import { transfers } from './transfers'
 import { usage } from './usage'
 import { users } from './users'
 import { wholesale } from './wholesale'
@@ -91,6 +92,7 @@ export const startBackend = () =>
       stockCounts,
       stockSheets,
       tenant,
+      transfers,
       usage,
       users,
       wholesale,

@@ -1,0 +1,183 @@
+import { travelling } from './distributions'
+import { goodsById } from './goods'
+import { olderPage, type Paging } from './paging'
+import { isNewer, requisitions } from './requisitions'
+import { ok, refuse, type Area, type Ask } from './server'
+import {
+  createSheets,
+  refusing,
+  type ChangeSet,
+  type LineChange,
+  type Sheet,
+  type SheetRecord,
+} from './sheets'
+import type { Tenant } from './world'
+
+/** A refusal with this code is a question: whoever says yes asks again. */
+const QUESTION = 4
+
+/** The goods leave the branch that ships them, and a receipt awaits them at the other one. */
+const orders = createSheets({
+  ...travelling,
+  code: 'DB',
+  names: (sheet, tenant) => ({
+    ...travelling.names(sheet, tenant),
+    Status: sheet.approver ? (isUnderWay(tenant, sheet) ? 1 : 2) : 0,
+  }),
+  stock: ({ branch }) => ({ from: branch.Id }),
+  warning: ({ branch, lines }, tenant) =>
+    lines.some(({ ItemId, Qty }) => Qty > (goodsById(tenant, ItemId)?.Stock[branch.Id] ?? 0))
+      ? '发货门店库存不足<br/>审核后将出现负库存，'
+      : undefined,
+  warningCode: QUESTION,
+  approved({ branch, number, header: { DBranchId, Memo }, lines }, who) {
+    const record = { BranchId: branch.Id, DBranchId, Memo, VoucherNo: number }
+    const sent = lines.map((line) => ({ ...line, Id: undefined }))
+    receipts.save(who, record, sent)
+  },
+})
+
+const receipts = createSheets({
+  ...travelling,
+  code: 'SH',
+  names: (sheet, tenant) => ({
+    ...travelling.names(sheet, tenant),
+    Status: sheet.approver ? 2 : 1,
+  }),
+  stock: ({ header }) => ({ to: Number(header.DBranchId) }),
+})
+
+const isUnderWay = (tenant: Tenant, { number }: Sheet) =>
+  receipts.sheetsOf(tenant).some(({ header, approver }) => header.VoucherNo === number && !approver)
+
+/** Orders and their receipts share calls, and no id. */
+const sheetsWith = (tenant: Tenant, id: unknown) =>
+  receipts.sheetsOf(tenant).some(({ Id }) => Id === Number(id)) ? receipts : orders
+
+interface ListQuery extends Paging {
+  sheetNo?: string
+  Status: number | ''
+  BranchId: number
+  OperStartDate: string
+  OperEndDate: string
+}
+
+/** The rows of a list for one end of the way. The head office finds what all branches do. */
+function rowsOf(
+  sheets: Pick<typeof orders, 'list'>,
+  {
+    tenant,
+    params: { BranchId: asking, sheetNo: SheetNo, PageIndex, PageSize, ...query },
+  }: Ask<ListQuery>,
+  end: 'BranchId' | 'DBranchId',
+  Status: number,
+) {
+  const branch = asking === tenant.branches[0]?.Id ? 0 : asking
+  const rows = sheets.list({ tenant, params: { ...query, SheetNo, Status, [end]: branch } })
+  return olderPage(rows, { PageIndex, PageSize })
+}
+
+type Row = ReturnType<typeof orders.list>[number] & Record<string, unknown>
+
+/** `PSBranchName` ships to `YHBranchName`. */
+const named = ({ BranchName, DBranchName, DBranchType, ...row }: Row) => ({
+  ...row,
+  PSBranchName: BranchName,
+  YHBranchName: DBranchName,
+  YHBranchType: DBranchType,
+})
+
+/** The requisition names the branches the other way round on the older back end. */
+const asShipped = (tenant: Tenant, row: Row): Row =>
+  isNewer(tenant)
+    ? row
+    : {
+        ...row,
+        BranchId: Number(row.DBranchId),
+        BranchName: String(row.DBranchName),
+        DBranchId: row.BranchId,
+        DBranchName: row.BranchName,
+        DBranchType: row.BranchType,
+      }
+
+const isConverted = (tenant: Tenant, number: string) =>
+  orders.sheetsOf(tenant).some(({ header }) => header.VoucherNo === number)
+
+/** A requisition becomes an order for all that it asks for. */
+function convert(ask: Ask<{ Id: number; ConfirmSave?: true }>) {
+  const { tenant, params } = ask
+  const { header, lines } = requisitions.detail(tenant, params.Id)
+  const asked = asShipped(tenant, header)
+  if (isConverted(tenant, asked.SheetNo)) return refuse('该要货单已转为调拨单')
+  const isUnpaid = asked.DBranchType === 'J' && asked.PayStatus !== 2
+  if (isUnpaid && !params.ConfirmSave) {
+    return refuse('加盟店尚未支付该要货单，是否继续配送？', QUESTION)
+  }
+  const { BranchId, DBranchId, Memo, SheetNo: VoucherNo } = asked
+  const sent = lines.map((line) => ({ ...line, Id: undefined, YhQty: line.Qty }))
+  orders.save(ask, { BranchId, DBranchId, Memo, VoucherNo }, sent)
+  return ok()
+}
+
+/** New lines go to the end. */
+function withoutPlace(line: LineChange): LineChange {
+  const { RowNo: _, ...rest } = line
+  return rest
+}
+
+function save(ask: Ask<ChangeSet>) {
+  const { Master, AddedItems, ModifiedItems, DeletedItems } = ask.params
+  const sheets = sheetsWith(ask.tenant, Master.Id)
+  const known = sheets.sheetsOf(ask.tenant).find(({ Id }) => Id === Master.Id)
+  if (known && known.ModifiedCount !== Master.ModifiedCount) return refuse('单据已被修改，请重试')
+  const changes = [...AddedItems.map(withoutPlace), ...ModifiedItems, ...DeletedItems]
+  const { Id, number } = sheets.save(ask, Master, changes)
+  return ok({ SheetId: Id, SheetNo: number })
+}
+
+function detail({ tenant, params: { SheetId } }: Ask<{ SheetId: number }>) {
+  const sheets = sheetsWith(tenant, SheetId)
+  const { header, lines } = sheets.detail(tenant, SheetId)
+  const { BranchId, DBranchId, ModifiedCount, Memo, Status, SheetNoFormat, ApproveDate } =
+    header as Row
+  const approved = sheets === orders ? { TwiceApproveDate: ApproveDate } : { ApproveDate }
+  const Master = { BranchId, DBranchId, ModifiedCount, Memo, Status, SheetNoFormat, ...approved }
+  return ok({ Master, Detail: lines })
+}
+
+/** The older chain service. Some editions know it by another name. */
+const service = 'qvtool/(?:ClientQVToolTransferOrder|ClientQVTChainSheet)/'
+
+export const transfers: Area = {
+  calls: refusing({
+    [`${service}QVToolDBBranch`]: ({ tenant, params }: Ask<{ ShowZb?: boolean }>) =>
+      ok(null, { Branchs: tenant.branches.filter(({ Type }) => params.ShowZb || Type !== 'Z') }),
+
+    [`${service}GetTransferOrder`](ask: Ask<ListQuery>) {
+      const { tenant } = ask
+      const end = isNewer(tenant) ? 'BranchId' : 'DBranchId'
+      const open = {
+        list: (query: Parameters<typeof requisitions.list>[0]) =>
+          requisitions.list(query).filter(({ SheetNo }) => !isConverted(tenant, SheetNo)),
+      }
+      const YHSheetList = rowsOf(open, ask, end, 1).map((row) => named(asShipped(tenant, row)))
+      return ok(null, { YHSheetList })
+    },
+
+    [`${service}GetTransferPickingOrder`]: (ask: Ask<ListQuery>) =>
+      ok(null, {
+        YHSheetList: rowsOf(orders, ask, 'BranchId', Number(ask.params.Status)).map(named),
+      }),
+
+    [`${service}TransferPickingReciveList`]: (ask: Ask<ListQuery>) =>
+      ok(null, {
+        YHSheetList: rowsOf(receipts, ask, 'DBranchId', Number(ask.params.Status) - 1).map(named),
+      }),
+
+    [`${service}ApproveTransferPickingRecive`]: convert,
+    [`${service}SaveTransferPickingSheet`]: save,
+    [`${service}TransferPickingReciveDetile`]: detail,
+    [`${service}ApproveTransferPickingSheet`]: (ask: Ask<SheetRecord>) =>
+      sheetsWith(ask.tenant, ask.params.Id).approve(ask),
+  }),
+}
