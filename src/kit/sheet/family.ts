@@ -113,6 +113,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   objection?(line: DocumentLine, header: Header, isPlus: boolean): string | undefined
   /** The line stays in a cart that is cleared. */
   isCompulsory?(line: DocumentLine, header: SheetDraft<Header>['header']): boolean
+  /** The lines can't be cleared away together. */
+  isNeverCleared?: true
   /** Has the last word on a line that was edited, and tells the operator why it can't stay so. */
   check?(line: DocumentLine): boolean
   prices(): PriceSight
@@ -210,6 +212,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   /** No limit, unless given. */
   longestMemo?: number
   hasNoMemo?: true
+  /** Its lines have been entered elsewhere, and stay. */
+  changesOnlyMemo?: boolean
   /** What is sent to store another memo, where that isn't what the cart sends. */
   record?(draft: SheetDraft<Header>): object
   /** A question that the operator must say yes to before the approval is sent. */
