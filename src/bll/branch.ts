@@ -1,8 +1,9 @@
 import { isQuaden, isQuadenZB, isSolvane, isVarsen, isZB } from '@/common/edition'
 import type { BranchRecord, WarehouseRecord } from '@/common/records'
 import { session } from '@/common/session'
+import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
-import { getInfo, queryWarehouse } from '@/services/branch'
+import { getInfo, queryBranch, queryWarehouse, type BranchQuery } from '@/services/branch'
 
 const ALL_BRANCHES: BranchRecord = { Id: 0, Name: '全部门店' }
 
@@ -75,6 +76,24 @@ export async function getBranchById(id: number): Promise<BranchRecord> {
 export function isCenterBranch(id = session.selectBranchId): boolean {
   if (id === session.selectBranchId) return session.selectBranchType === 'Z'
   return session.Branchs.some(({ Id, Type }) => Id === id && Type === 'Z')
+}
+
+/** The branches that the operator may deal with, unless the query says otherwise. */
+export async function findBranches(query?: BranchQuery): Promise<BranchRecord[]> {
+  // The request layer has told of an exception.
+  const reply = await queryBranch({
+    RegionId: -1,
+    Query: '',
+    PageIndex: 0,
+    PageSize: 10_000,
+    FilterBranchTypeArray: [],
+    Sort: [{ Name: 'Code', Direction: true }],
+    OnlyShowCurrent: false,
+    IsSupervision: true,
+    IsBranchGrant: true,
+    ...query,
+  }).catch(() => undefined)
+  return succeeded(reply, '获取门店失败') ? reply.Data.Data : []
 }
 
 function worksForSelected(usesSelected = true): boolean {

@@ -62,6 +62,7 @@ export interface BranchQuery {
   OnlyShowCurrent?: boolean
   RegionId?: number
   FilterBranchTypeArray?: string[]
+  Type?: string
   Sort?: Sort
 }
 

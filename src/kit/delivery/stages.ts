@@ -13,7 +13,7 @@ export interface Stage {
   load(query: StageQuery): Promise<(ResponseEnvelope & { rows: DistributionRow[] }) | undefined>
   /** Where the back end's pages also hold documents of other stages. */
   holds?(row: DistributionRow): boolean
-  /** A branch has asked for the goods, and may have paid for them. */
+  /** A branch has asked for the goods. */
   isAsked?: true
   tellsMaker?: true
   /** Where the days are chosen by which its documents are found. */

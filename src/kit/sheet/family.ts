@@ -68,6 +68,8 @@ export interface SheetListing {
   query?(): OrderQueryProps
   /** The operator sees what each document comes to, and all together. */
   showsAmounts?(): boolean
+  /** Only what each comes to. */
+  hidesTotal?: true
   /** What is stamped on documents that have been paid. */
   seal?: string
   /** Parts of the list. Where one differs from the others, it says how. */
@@ -94,7 +96,7 @@ export type PriceSight = 'shown' | 'masked' | 'starred' | 'absent'
 export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   /**
    * The goods that may go into a document with this header. Absent where they come with it: then
-   * the lines are counted, and none is deleted by itself.
+   * the lines are counted, and none that stays at 0 is deleted by itself.
    */
   find?(
     query: Omit<SheetGoodsQuery, keyof PageQuery> & PageQuery,
@@ -175,8 +177,11 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   record(draft: SheetDraft<Header>): object
   add(record: object): Answer<{ Data: SavedSheet }>
   edit(record: object): Answer<{ Data: SavedSheet }>
-  /** In place of the usual words: to an operator who leaves with changes, and who saves nothing. */
-  words?: { leaving?: string; empty?: string }
+  /**
+   * In place of the usual words: to an operator who leaves with changes, on the button that saves
+   * them then, and to one who saves nothing.
+   */
+  words?: { leaving?: string; save?: string; empty?: string }
 }
 
 /**
@@ -196,6 +201,10 @@ export interface SheetPicking {
   facts?(line: DocumentLine): (string | false | undefined)[]
   /** In place of the usual words on a line, before and after it was checked off. */
   marks?: [open: string, done: string]
+  /** What the heading counts, unless "件". */
+  unit?: string
+  /** Confirms the quantity of a line that hasn't been checked off, in place of "确定". */
+  confirmText?: string
   /** To count a line is all there is to check. */
   countingChecks?: true
   /** Asked before lines are saved that nobody has checked off. */

@@ -58,8 +58,9 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
     const below = screenBelow(screen)
-    // A stored document was opened from its detail, unless by a link or a reload.
-    if (sheet.header.Id && below) return closeScreen(screen)
+    // Its detail may be where a stored document was opened from.
+    const isBelow = below && routes.detail?.startsWith(below.route)
+    if (sheet.header.Id && isBelow) return closeScreen(screen)
     // Its form, found again on the way back, would quote the same document a second time.
     below?.operations.initData?.()
     redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
@@ -79,6 +80,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     hasChanges: () =>
       !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(kept)),
     leavingText: saving.words?.leaving,
+    leavingSave: isLent ? '下一步' : saving.words?.save,
     isMemoTooLong,
     /** Nobody has to give the lines up to get back to the form with the memo. */
     saveWithMemo(memo: string) {

@@ -1,9 +1,8 @@
 import { BadgeCheck, PackageSearch, Truck } from '@lucide/vue'
 import { session } from '@/common/session'
-import { succeeded } from '@/common/succeeded'
 import { open } from '@/common/wxp'
 import type { Stage, StageQuery } from '@/kit/delivery/stages'
-import type { DistributionRow } from '@/services/distributionCalls'
+import { takeOver } from '@/kit/delivery/takeOver'
 import {
   addDOSheet,
   getDOSheetList,
@@ -32,7 +31,7 @@ export const stages: Stage[] = [
       }),
     advance: {
       question: '确定将该要货单从待配送状态变成待拣货状态吗？',
-      run: shipAsAsked,
+      run: (row) => takeOver(getRefYHSheetDetail(row), addDOSheet),
     },
   },
   {
@@ -64,21 +63,3 @@ const loadShipments = ({ number: SheetNo, ...query }: StageQuery, Status: 0 | 1)
     TransStatus: -1,
     BranchId: session.reportselectBranchId,
   })
-
-/** A requisition becomes a shipment of all that it asks for. */
-async function shipAsAsked(row: DistributionRow): Promise<boolean> {
-  // The request layer has told of an exception.
-  const asked = await getRefYHSheetDetail(row).catch(() => undefined)
-  if (!succeeded(asked)) return false
-  const { BranchId, DBranchId, SheetNo: VoucherNo, Memo } = asked.header
-  const reply = await addDOSheet({
-    BranchId,
-    DBranchId,
-    VoucherNo,
-    SheetDetails: asked.lines,
-    Memo,
-    ModifiedCount: 0,
-    WarehouseId: 0,
-  }).catch(() => undefined)
-  return succeeded(reply)
-}

@@ -1,10 +1,10 @@
 import { ref, shallowRef } from 'vue'
+import { findBranches } from '@/bll/branch'
 import { isOnlyVarsen, isMorvel, isSolvane, isVarsen, isZB } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
 import type { BranchRecord } from '@/common/records'
 import { session } from '@/common/session'
-import { succeeded } from '@/common/succeeded'
-import { getYHInfo, queryBranch, queryBranchDetail } from '@/services/branch'
+import { getYHInfo, queryBranchDetail } from '@/services/branch'
 
 export const NONE: Choice = { Id: 0, Name: '' }
 
@@ -29,9 +29,9 @@ export function useBranches() {
 
   /** The head office ships, also to an operator who may not work there. */
   async function loadNewer() {
-    const granted = await findBranches(true)
+    const granted = await findBranches()
     const known = granted.find(isHeadOffice)
-    const headOffice = known ?? (await findBranches(false)).find(isHeadOffice)
+    const headOffice = known ?? (await findBranches(everywhere)).find(isHeadOffice)
     branches.value = headOffice && !known ? [...granted, headOffice] : granted
     shipping.value = headOffice ?? NONE
   }
@@ -51,20 +51,5 @@ export function useBranches() {
 }
 
 const ownBranch = (): Choice => ({ Id: session.branchId, Name: session.branchName })
+const everywhere = { IsSupervision: false, IsBranchGrant: false }
 const isHeadOffice = ({ Type }: BranchRecord) => Type === 'Z'
-
-async function findBranches(isGranted: boolean): Promise<BranchRecord[]> {
-  // The request layer has told of an exception.
-  const reply = await queryBranch({
-    RegionId: -1,
-    Query: '',
-    PageIndex: 0,
-    PageSize: 10_000,
-    FilterBranchTypeArray: [],
-    Sort: [{ Name: 'Code', Direction: true }],
-    OnlyShowCurrent: false,
-    IsSupervision: isGranted,
-    IsBranchGrant: isGranted,
-  }).catch(() => undefined)
-  return succeeded(reply, '获取门店失败') ? reply.Data.Data : []
-}

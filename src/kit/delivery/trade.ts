@@ -1,0 +1,35 @@
+import type { DocumentLine } from '@/bll/product'
+import { hasMultiPackagesGrant } from '@/common/edition'
+import { money } from '@/common/numberFormat'
+import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
+import type { SheetPicking, SheetTrade } from '@/kit/sheet/family'
+import { amountFacts } from './brandSheet'
+import DeliveryPrice from './DeliveryPrice.vue'
+import { deliveryPrices } from './prices'
+import ProductionDay from './ProductionDay.vue'
+
+/** How goods trade that go from one branch to another. */
+export const deliveryTrade = {
+  prices: deliveryPrices,
+  facts: amountFacts,
+  head: ({ SalePrice, PackageUnit, PackageFactor }: DocumentLine) => [
+    [
+      { label: '零售价：', value: money(SalePrice) },
+      ...(hasMultiPackagesGrant() && PackageUnit
+        ? [{ label: '包装比例：', value: PackageFactor }]
+        : []),
+    ],
+  ],
+  inputs: () => [PickedQuantity, DeliveryPrice, ProductionDay],
+} satisfies Partial<SheetTrade>
+
+/** How they are gone through, at either end. */
+export const deliveryPicking = {
+  beginsFull: true,
+  unit: '种',
+  confirmText: '验收',
+  facts({ UnitName, OriginalQty }) {
+    const asked = Number(OriginalQty)
+    return [`${String(UnitName || '未指定')}${asked > 0 ? ` 订\u00A0${asked}` : ''}`]
+  },
+} satisfies Omit<SheetPicking, 'takesOthers'>

@@ -1,0 +1,150 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { goodsById } from '../../../backend/goods'
+import { loggedInBackend } from '../../../backend/testing'
+import type { Tenant } from '../../../backend/world'
+import type { DocumentLine } from '@/bll/product'
+import { session } from '@/common/session'
+import { open, pause, relaunch, topScreen } from '@/common/wxp'
+import { pickDay, tap } from '@/components2/shared/testing'
+import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { getDISheetDetail } from '@/services/diSheet'
+import { countRoute, quoteRoute, routes } from './arrivalRoutes'
+import DIOrderAdd from './DIOrderAdd/DIOrderAdd.vue'
+import DIOrderCommit from './DIOrderCommit/DIOrderCommit.vue'
+import DIOrderDetail from './DIOrderDetail/DIOrderDetail.vue'
+import DIOrderPick from './DIOrderPick/DIOrderPick.vue'
+import DIOrderQuote from './DIOrderQuote/DIOrderQuote.vue'
+import DIXYOrderCommit from './DIXYOrderCommit/DIXYOrderCommit.vue'
+import DIXYOrderList from './DIXYOrderList/DIXYOrderList.vue'
+
+const STAGES = 'pages/pageDIOrder/DIXYOrderList/DIXYOrderList'
+const PICK = 'pages/pageDIOrder/DIOrderPick/DIOrderPick'
+const { modal, told } = runScreens({
+  [STAGES]: DIXYOrderList,
+  [countRoute]: DIXYOrderCommit,
+  [routes.form]: DIOrderAdd,
+  [quoteRoute]: DIOrderQuote,
+  [routes.cart]: DIOrderCommit,
+  [PICK]: DIOrderPick,
+  [routes.detail]: DIOrderDetail,
+  [routes.success]: undefined,
+})
+beforeEach(() => {
+  modal.mockClear()
+})
+
+const element = (selector: string) =>
+  vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
+
+async function enter(selector: string, text: string) {
+  const field = (await element(selector)) as HTMLInputElement
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+}
+
+async function stored() {
+  await isOn(routes.detail)
+  await canApprove()
+  const reply = await getDISheetDetail({ SheetId: Number(topScreen()?.options.sheetId) })
+  if (reply?.Code !== 0) throw new Error('Nothing was stored')
+  return reply
+}
+
+async function addOne() {
+  await element('.goods-count .name')
+  await tap('[aria-label=增加]')
+}
+
+/** Quotes the latest shipment. */
+async function quote() {
+  relaunch(routes.form)
+  await shown('请选择引用单号')
+  await tap('请选择引用单号')
+  await isOn(quoteRoute)
+  ;(await element('.sheet-quote article')).click()
+  await isOn(routes.form)
+  await shown('DO000-')
+  await tap('下一步')
+  await isOn(routes.cart)
+  await element('.goods-count .name')
+  return (topScreen()?.options.lines ?? []) as DocumentLine[]
+}
+
+test('a shipment is taken in, counted from nothing and corrected, and its goods arrive', async () => {
+  const { world } = await loggedInBackend('dalvo', '1002')
+  const tenant = world.tenants.find(({ id }) => id === session.tenantId) as Tenant
+  relaunch(STAGES)
+  await shown('DO000-')
+  ;(await element('.stage-list article')).click()
+  await shown('DI000-')
+  expect(told()).toEqual(['订单状态转换'])
+
+  ;(await element('.stage-list article')).click()
+  await isOn(countRoute)
+  await addOne()
+  await tap('保存单据')
+  const { lines } = await stored()
+  expect(lines.map(({ Qty }) => Qty)).toEqual(lines.map((_, row) => (row === 0 ? 1 : 0)))
+
+  await tap('编辑单据')
+  await isOn(routes.cart)
+  await addOne()
+  await tap('保存单据')
+  await stored()
+  const stock = () => goodsById(tenant, lines[0]?.ItemId)?.Stock[session.branchId] ?? 0
+  const before = stock()
+  await tap('审核单据')
+  await isOn(routes.success)
+  expect(stock()).toBe(before + 2)
+})
+
+test('under strict control a shipment is taken in as it is, but for the days of production', async () => {
+  await loggedInBackend('quaden', '1002')
+  const shipped = await quote()
+  await addOne()
+  expect(told()).toEqual(['当前调拨收货单严格按原始单据控制，不允许修改！'])
+
+  // While a question is open, nothing else hears a tap.
+  await pause(0)
+  await tap('.goods-count .name')
+  await element('.qv-count input')
+  expect(document.querySelectorAll('.qv-count input:enabled')).toHaveLength(0)
+  await tap('[aria-label=生产日期]')
+  await pickDay('2020', '01', '15')
+  await tap('[aria-label=生产日期]')
+  await pickDay('2050')
+  await tap('.qv-count footer button + button')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  await tap('保存单据')
+  const { header, lines } = await stored()
+  expect(header).toMatchObject({
+    WarehouseName: '主仓库',
+    VoucherNo: expect.stringMatching(/^DO0/),
+  })
+  expect(
+    lines.map(({ Qty, OriginalQty, ProductionDate }) => [Qty, OriginalQty, ProductionDate]),
+  ).toEqual(shipped.map(({ Qty }, row) => [Qty, Qty, row === 0 ? '2020-01-15' : '']))
+})
+
+test('the lines of a shipment can be checked off, each with a memo, and leave when none came', async () => {
+  await loggedInBackend('dalvo', '1002')
+  session.isReadQty = true
+  const shipped = await quote()
+  open(PICK, topScreen()?.options)
+  await shown(`全部（${shipped.length}种）`)
+  await tap('.pick-cart .name')
+  await enter('.qv-count textarea', '破损')
+  await tap('验收')
+  await shown('已验收')
+  document.querySelectorAll<HTMLElement>('.pick-cart .name')[1]?.click()
+  await enter('.qv-count input', '0')
+  await tap('验收')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  await tap('保存单据')
+  const { lines } = await stored()
+  expect(lines.map(({ ItemId, Qty, Memo }) => [ItemId, Qty, Memo])).toEqual(
+    shipped
+      .filter((_, row) => row !== 1)
+      .map(({ ItemId, Qty }, row) => [ItemId, Qty, row ? '' : '破损']),
+  )
+})
