@@ -1,5 +1,5 @@
 import { travelling } from './distributions'
-import { goodsById } from './goods'
+import { goodsById, goodsOf } from './goods'
 import { olderPage, type Paging } from './paging'
 import { isNewer, requisitions } from './requisitions'
 import { ok, refuse, type Area, type Ask } from './server'
@@ -32,8 +32,7 @@ const orders = createSheets({
   warningCode: QUESTION,
   approved({ branch, number, header: { DBranchId, Memo }, lines }, who) {
     const record = { BranchId: branch.Id, DBranchId, Memo, VoucherNo: number }
-    const sent = lines.map((line) => ({ ...line, Id: undefined }))
-    receipts.save(who, record, sent)
+    receipts.save(who, record, lines.map(sent))
   },
 })
 
@@ -46,6 +45,9 @@ const receipts = createSheets({
   }),
   stock: ({ header }) => ({ to: Number(header.DBranchId) }),
 })
+
+/** A line as the next document begins with it. Nobody transfers gifts. */
+const sent = (line: LineChange): LineChange => ({ ...line, Id: undefined, OtherQty: 0 })
 
 const isUnderWay = (tenant: Tenant, { number }: Sheet) =>
   receipts.sheetsOf(tenant).some(({ header, approver }) => header.VoucherNo === number && !approver)
@@ -114,8 +116,8 @@ function convert(ask: Ask<{ Id: number; ConfirmSave?: true }>) {
     return refuse('加盟店尚未支付该要货单，是否继续配送？', QUESTION)
   }
   const { BranchId, DBranchId, Memo, SheetNo: VoucherNo } = asked
-  const sent = lines.map((line) => ({ ...line, Id: undefined, YhQty: line.Qty }))
-  orders.save(ask, { BranchId, DBranchId, Memo, VoucherNo }, sent)
+  const asking = lines.map((line) => ({ ...sent(line), YhQty: line.Qty }))
+  orders.save(ask, { BranchId, DBranchId, Memo, VoucherNo }, asking)
   return ok()
 }
 
@@ -135,6 +137,13 @@ function save(ask: Ask<ChangeSet>) {
   return ok({ SheetId: Id, SheetNo: number })
 }
 
+/** The service knows only the first level of the categories. */
+function topOf(tenant: Tenant, { ItemId }: { ItemId: number }) {
+  const { categories } = goodsOf(tenant)
+  const own = categories.find(({ Id }) => Id === goodsById(tenant, ItemId)?.CategoryId)
+  return categories.find(({ ParentId, Code }) => !ParentId && own?.Code.startsWith(Code))?.Id
+}
+
 function detail({ tenant, params: { SheetId } }: Ask<{ SheetId: number }>) {
   const sheets = sheetsWith(tenant, SheetId)
   const { header, lines } = sheets.detail(tenant, SheetId)
@@ -142,7 +151,8 @@ function detail({ tenant, params: { SheetId } }: Ask<{ SheetId: number }>) {
     header as Row
   const approved = sheets === orders ? { TwiceApproveDate: ApproveDate } : { ApproveDate }
   const Master = { BranchId, DBranchId, ModifiedCount, Memo, Status, SheetNoFormat, ...approved }
-  return ok({ Master, Detail: lines })
+  const Detail = lines.map((line) => ({ ...line, CategoryId: topOf(tenant, line), OtherQty: 0 }))
+  return ok({ Master, Detail })
 }
 
 /** The older chain service. Some editions know it by another name. */

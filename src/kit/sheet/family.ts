@@ -197,6 +197,11 @@ export interface SheetPicking {
   scans?: 'lines' | 'goods'
   /** Further goods can be added, for which the family's cart is lent. */
   takesOthers: boolean
+  /**
+   * Lines stand under the category that they name, unless that is a lower one. Otherwise under the
+   * topmost one above it.
+   */
+  hasOwnCategories?: true
   /** What a row says of its line, besides name, code and price. */
   facts?(line: DocumentLine): (string | false | undefined)[]
   /** In place of the usual words on a line, before and after it was checked off. */

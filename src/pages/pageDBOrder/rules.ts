@@ -3,8 +3,8 @@ import { getChainSetting } from '@/services/setting'
 /** What the tenant allows in transfers. */
 export interface TransferRules {
   /** A receipt says that everything has come which was sent. */
-  holdsQuantities: boolean
-  locksPrices: boolean
+  keepsQuantities: boolean
+  keepsPrices: boolean
 }
 
 /** As long as nobody knows what is allowed, prices may change, and what was sent may not. */
@@ -14,8 +14,8 @@ export async function loadRules(isReceipt: boolean): Promise<TransferRules> {
   const settings = (reply?.Code === 0 && reply.Data) || []
   const isOn = (code: string) => settings.some(({ Code, Value }) => Code === code && Value === 'Y')
   if (!isReceipt) {
-    return { holdsQuantities: false, locksPrices: isOn('IsAllocationSheetNotAllowToUpdatePrice') }
+    return { keepsQuantities: false, keepsPrices: isOn('IsAllocationSheetNotAllowToUpdatePrice') }
   }
   const isHeld = isOn('IsDBByOriginalSheetsControll')
-  return { holdsQuantities: isHeld || settings.length === 0, locksPrices: isHeld }
+  return { keepsQuantities: isHeld || settings.length === 0, keepsPrices: isHeld }
 }

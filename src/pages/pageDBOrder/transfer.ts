@@ -1,13 +1,11 @@
 import { h } from 'vue'
 import type { Count, DocumentLine } from '@/bll/product'
 import { getSessionConfig } from '@/bll/scan'
-import { hasMultiPackagesGrant } from '@/common/edition'
-import { money } from '@/common/numberFormat'
 import { open, showModal, useBar, useOptions } from '@/common/wxp'
-import QvCountItem from '@/components2/qv-count-item/qv-count-item.vue'
-import { amountFacts } from '@/kit/delivery/brandSheet'
+import DeliveryPrice from '@/kit/delivery/DeliveryPrice.vue'
 import { distributionDetail, distributionSuccess } from '@/kit/delivery/distribution'
-import { deliveryPrices } from '@/kit/delivery/prices'
+import ProductionDay from '@/kit/delivery/ProductionDay.vue'
+import { deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import SheetLine from '@/kit/sheet/detail/SheetLine.vue'
@@ -15,21 +13,17 @@ import type { PickingFamily, SheetFamily, SheetTrade } from '@/kit/sheet/family'
 import type { DistributionRow } from '@/services/distributionCalls'
 import { getDBSearchProduct } from '@/services/product'
 import * as calls from '@/services/transferOrder'
-import ProductionDay from './components/ProductionDay.vue'
-import TransferPrice from './components/TransferPrice.vue'
 import type { TransferRules } from './rules'
-import { transferRecord } from './saving'
+import { transferRecord } from './transferRecord'
 import { routes, type TransferOptions } from './transferRoutes'
 
-type Trade = SheetTrade<calls.TransferHeader>
-type Approve = NonNullable<SheetFamily<calls.TransferHeader>['detail']['approve']>
+type Header = calls.TransferHeader
+type Trade = SheetTrade<Header>
 
-const freely: TransferRules = { holdsQuantities: false, locksPrices: false }
-
-/** Goods go from one branch of a chain to another, where a receipt says how many have come. */
+/** A branch sends goods to another one, or that one says with a receipt how many have come. */
 export function transfer(
   { orderType = 'DB', fhBranchName = '', shBranchName = '' }: Partial<TransferOptions>,
-  rules = freely,
+  rules?: TransferRules,
 ) {
   const isReceipt = orderType === 'DBSH'
   const code = isReceipt ? 'SH' : 'DB'
@@ -47,8 +41,10 @@ export function transfer(
     },
     points: { cart: '调拨单-选择商品', detail: `${name}详情`, success: `${name}-审核成功` },
     lines: {
+      ...deliveryTrade,
       ...(isReceipt ? { staysWith: 'zero', isNeverCleared: true } : { find }),
-      ...tradeUnder(rules),
+      ...(rules && restricted(rules)),
+      entered: storeReceivedPackFactor,
     },
     saving: {
       async load(ask) {
@@ -57,6 +53,7 @@ export function transfer(
         const { Status, ApproveDate, TwiceApproveDate } = reply.header
         const header = {
           ...reply.header,
+          Id: ask.SheetId,
           BranchName: fhBranchName,
           DBranchName: shBranchName,
           Status: Status > (isReceipt ? 1 : 0) ? 1 : 0,
@@ -67,12 +64,15 @@ export function transfer(
       add: calls.saveTransferPickingSheet,
       edit: calls.saveTransferPickingSheet,
       record: transferRecord,
+      words: { save: '保存单据' },
     },
     picking: {
+      ...deliveryPicking,
       point: `${name}-保存`,
-      beginsFull: !isReceipt || rules.holdsQuantities || getSessionConfig('isReadQty'),
+      beginsFull: !isReceipt || rules?.keepsQuantities || getSessionConfig('isReadQty'),
       scans: isReceipt ? 'lines' : 'goods',
       takesOthers: !isReceipt,
+      hasOwnCategories: true,
       facts: isReceipt ? undefined : askedFacts,
     },
     detail: {
@@ -83,8 +83,7 @@ export function transfer(
       isWarning: ({ Code }) => Code === calls.QUESTION,
     },
     success: distributionSuccess,
-  } satisfies Omit<SheetFamily<calls.TransferHeader>, 'list' | 'name'> &
-    PickingFamily<calls.TransferHeader>
+  } satisfies Omit<SheetFamily<Header>, 'list' | 'name'> & PickingFamily<Header>
 }
 
 const find: Trade['find'] = ({ isPrecise, ...query }, { BranchId, DBranchId }) =>
@@ -95,55 +94,45 @@ const find: Trade['find'] = ({ isPrecise, ...query }, { BranchId, DBranchId }) =
     DCBranchId: BranchId,
   })
 
-function tradeUnder({ holdsQuantities, locksPrices }: TransferRules) {
-  const Price = (props: { count: Count }) => h(TransferPrice, { ...props, isLocked: locksPrices })
+function restricted({ keepsQuantities, keepsPrices }: TransferRules): Partial<Trade> {
+  type Props = { count: Count }
   return {
-    prices: deliveryPrices,
-    facts: amountFacts,
-    head,
-    inputs: () => [holdsQuantities ? SentQuantity : PickedQuantity, Price, ProductionDay],
+    inputs: () => [
+      (props: Props) => h(PickedQuantity, { ...props, disabled: keepsQuantities }),
+      (props: Props) => h(DeliveryPrice, { ...props, disabled: keepsPrices }),
+      ProductionDay,
+    ],
     objection: ({ Qty, AskedQty }) =>
-      holdsQuantities && Qty !== AskedQty
+      keepsQuantities && Qty !== AskedQty
         ? '当前调拨收货单严格按原始单据控制，不允许修改！'
         : undefined,
-    entered: storeReceivedPackFactor,
-  } satisfies Trade
+  }
 }
 
-const SentQuantity = ({ count }: { count: Count }) =>
-  h(QvCountItem, { label: '数量', modelValue: count.countItem.Qty, disabled: true })
-
-const head = ({ SalePrice, PackageUnit, PackageFactor }: DocumentLine) => [
-  [{ label: '零售价：', value: money(SalePrice) }],
-  hasMultiPackagesGrant() && PackageUnit ? [{ label: '包装比例：', value: PackageFactor }] : [],
-]
-
-const askedFacts = ({ UnitName, YhQty }: DocumentLine) => [
-  String(UnitName || '未指定'),
-  Boolean(YhQty) && `订\u00A0${Number(YhQty)}`,
-]
+const askedFacts = (line: DocumentLine) =>
+  deliveryPicking.facts({ ...line, OriginalQty: line.YhQty })
 
 const TransferLine = (props: InstanceType<typeof SheetLine>['$props']) =>
   h(SheetLine, { ...props, showsSalePrice: getSessionConfig('isShowSalePrice') })
 
 const outOfDate = new Set(['单据已被其他人修改，请退出重试', '单据已被其他人审核'])
 
-const approve: Approve = async (header, isConfirmed) => {
+const approve: SheetFamily<Header>['detail']['approve'] = async (header, isConfirmed) => {
   const { Id, ModifiedCount, SheetNo, BranchId, DBranchId } = header
   const isCheck = isConfirmed ? 0 : 1
   const ask = { isCheck, Id, ModifiedCount, SheetNo, BranchId, DBranchId } as const
   const reply = await calls.approveTransferPickingSheet(ask)
   if (!outOfDate.has(reply?.Message ?? '')) return reply
-  // Whatever came of it, the document is loaded again.
+  // The document is loaded again, whatever the answer.
   const content = '单据已被其他人修改，请刷新数据'
   await showModal({ content, confirmText: '刷新数据', showCancel: false })
   return undefined
 }
 
-/** For the screens that orders and receipts share. */
+/** For the screens that orders and receipts share, which bear the name of what they show. */
 export function useTransferOptions() {
   const options = useOptions<TransferOptions>()
-  useBar().title = options.orderType === 'DBSH' ? '调拨收货' : '调拨单'
+  if (options.orderType === 'DBSH') useBar().title = '调拨收货'
   return options
 }
 
