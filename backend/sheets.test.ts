@@ -75,6 +75,19 @@ test.each([
   expect({ ...header, ModifiedCount }).toEqual({ Memo: '急', ModifiedCount: 1 })
 })
 
+test('lines that name no place come last, also where others have left', () => {
+  const { Id, sheet } = createReceipt()
+  const [one, another] = sheet.lines
+  const edit = (ModifiedCount: number, Lines: object[]) =>
+    ask('pi/edit', { Id, BranchId, ModifiedCount, Lines })
+  edit(
+    0,
+    [one, another].map((gone) => ({ Id: gone?.Id, ItemId: 0 })),
+  )
+  edit(1, [{ ItemId: 3, Qty: '1.00' }])
+  expect(sheet.lines.map(({ ItemId }) => ItemId)).toEqual([2, 3])
+})
+
 test('an approval moves the goods with the gifts, once', () => {
   const { Id, sheet } = createReceipt()
   const water = goodsOf(tenant).goods[0]?.Stock ?? {}

@@ -353,13 +353,14 @@ function checkMemos(records: Fields[]) {
 
 function changeLines(goods: Goods[], lines: Line[] = [], changes: LineChange[]): Line[] {
   const changed = new Map(lines.map((line) => [line.Id, line]))
+  let place = Math.max(-1, ...lines.map(({ RowNo = 0 }) => RowNo))
   for (const change of changes) {
     const known = changed.get(change.Id ?? 0)
     if (change.Id && !known) throw new Refusal('单据明细不存在')
     const Id = known?.Id ?? ++lastId
     if (!change.ItemId) changed.delete(Id)
     else if (!goods.some((one) => one.Id === change.ItemId)) throw new Refusal('商品不存在')
-    else changed.set(Id, { RowNo: changed.size, ...known, ...withNumbers(change), Id } as Line)
+    else changed.set(Id, { RowNo: ++place, ...known, ...withNumbers(change), Id } as Line)
   }
   return [...changed.values()].toSorted((a, b) => (a.RowNo ?? 0) - (b.RowNo ?? 0))
 }

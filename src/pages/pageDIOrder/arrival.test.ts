@@ -5,10 +5,10 @@ import type { Tenant } from '../../../backend/world'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { open, pause, relaunch, topScreen } from '@/common/wxp'
-import { pickDay, tap } from '@/components2/shared/testing'
+import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { getDISheetDetail } from '@/services/diSheet'
-import { countRoute, quoteRoute, routes } from './arrivalRoutes'
+import { routes } from './arrivalRoutes'
 import DIOrderAdd from './DIOrderAdd/DIOrderAdd.vue'
 import DIOrderCommit from './DIOrderCommit/DIOrderCommit.vue'
 import DIOrderDetail from './DIOrderDetail/DIOrderDetail.vue'
@@ -21,9 +21,9 @@ const STAGES = 'pages/pageDIOrder/DIXYOrderList/DIXYOrderList'
 const PICK = 'pages/pageDIOrder/DIOrderPick/DIOrderPick'
 const { modal, told } = runScreens({
   [STAGES]: DIXYOrderList,
-  [countRoute]: DIXYOrderCommit,
+  [routes.count]: DIXYOrderCommit,
   [routes.form]: DIOrderAdd,
-  [quoteRoute]: DIOrderQuote,
+  [routes.quote]: DIOrderQuote,
   [routes.cart]: DIOrderCommit,
   [PICK]: DIOrderPick,
   [routes.detail]: DIOrderDetail,
@@ -60,7 +60,7 @@ async function quote() {
   relaunch(routes.form)
   await shown('请选择引用单号')
   await tap('请选择引用单号')
-  await isOn(quoteRoute)
+  await isOn(routes.quote)
   ;(await element('.sheet-quote article')).click()
   await isOn(routes.form)
   await shown('DO000-')
@@ -80,7 +80,7 @@ test('a shipment is taken in, counted from nothing and corrected, and its goods 
   expect(told()).toEqual(['订单状态转换'])
 
   ;(await element('.stage-list article')).click()
-  await isOn(countRoute)
+  await isOn(routes.count)
   await addOne()
   await tap('保存单据')
   const { lines } = await stored()
@@ -126,10 +126,12 @@ test('under strict control a shipment is taken in as it is, but for the days of 
   ).toEqual(shipped.map(({ Qty }, row) => [Qty, Qty, row === 0 ? '2020-01-15' : '']))
 })
 
-test('the lines of a shipment can be checked off, each with a memo, and leave when none came', async () => {
+test('a phone may begin with what was shipped, whose lines can also be checked off with a memo', async () => {
   await loggedInBackend('dalvo', '1002')
   session.isReadQty = true
   const shipped = await quote()
+  expect(textsOf('.goods-count .number')).toEqual(shipped.map(({ Qty }) => String(Qty)))
+
   open(PICK, topScreen()?.options)
   await shown(`全部（${shipped.length}种）`)
   await tap('.pick-cart .name')

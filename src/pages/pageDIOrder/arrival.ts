@@ -3,7 +3,7 @@ import type { Count } from '@/bll/product'
 import { session } from '@/common/session'
 import { useBar } from '@/common/wxp'
 import DeliveryPrice from '@/kit/delivery/DeliveryPrice.vue'
-import { distributionDetail, distributionSuccess } from '@/kit/delivery/distribution'
+import { distributionFamily } from '@/kit/delivery/family'
 import { arrivalName } from '@/kit/delivery/names'
 import ProductionDay from '@/kit/delivery/ProductionDay.vue'
 import { distributionRecord, goodsFields } from '@/kit/delivery/shipmentRecord'
@@ -19,35 +19,25 @@ import { routes } from './arrivalRoutes'
  * that the shipment says.
  */
 export function arrival(isFixed = false) {
-  const title = arrivalName()
-  const name = `${title}单`
+  const family = distributionFamily('SH', arrivalName(), {
+    detail: calls.getDISheetDetail,
+    add: calls.addDISheet,
+    edit: calls.editDISheet,
+    remove: calls.deleteDISheet,
+    approve: calls.approveDISheet,
+  })
   return {
+    ...family,
     code: 'DI',
-    name,
     routes,
-    points: {
-      list: `${title}单据列表`,
-      query: `${title}-单据查询条件`,
-      cart: `${title}-选择商品`,
-      detail: `${title}详情`,
-      success: `${title}-审核成功`,
-    },
-    list: {
-      load: loadReceived,
-      remove: calls.deleteDISheet,
-      staysAfterRefusal: true,
-      showsAmounts: () => session.hasDeliveryPriceGrant,
-      hidesTotal: true,
-    },
+    list: { ...family.list, load: loadReceived },
     lines: {
       ...deliveryTrade,
       staysWith: 'zero',
       inputs: () => inputs(isFixed),
     },
     saving: {
-      load: calls.getDISheetDetail,
-      add: calls.addDISheet,
-      edit: calls.editDISheet,
+      ...family.saving,
       forgetsQuotes: true,
       // All lines go each time, under the ids that they came with.
       record: ({ header, lines }) =>
@@ -61,12 +51,6 @@ export function arrival(isFixed = false) {
           })),
         ),
     },
-    detail: {
-      ...distributionDetail('SH', name),
-      record: ({ header, stored }) => distributionRecord(header, stored),
-      approve: ({ Id, ModifiedCount }) => calls.approveDISheet({ Id, ModifiedCount }),
-    },
-    success: distributionSuccess,
   } satisfies SheetFamily<DistributionHeader>
 }
 

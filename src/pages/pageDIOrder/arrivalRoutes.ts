@@ -4,11 +4,10 @@ export const routes = {
   list: `${area}/DIOrderList/DIOrderList`,
   query: `${area}/DIOrderQuery/DIOrderQuery`,
   form: `${area}/DIOrderAdd/DIOrderAdd`,
+  quote: `${area}/DIOrderQuote/DIOrderQuote`,
   cart: `${area}/DIOrderCommit/DIOrderCommit`,
+  /** Where a document is counted from the start that waits to be. */
+  count: `${area}/DIXYOrderCommit/DIXYOrderCommit`,
   detail: `${area}/DIOrderDetail/DIOrderDetail`,
   success: `${area}/DIOrderSuccess/DIOrderSuccess`,
 }
-
-export const quoteRoute = `${area}/DIOrderQuote/DIOrderQuote`
-/** Where a document is counted from the start that waits to be. */
-export const countRoute = `${area}/DIXYOrderCommit/DIXYOrderCommit`

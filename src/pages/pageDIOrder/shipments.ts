@@ -4,7 +4,7 @@ import { quoteSheet, type SheetSource } from '@/kit/sheet/quoting'
 import { getRefDOSheetDetails, getRefDOSheetList } from '@/services/diSheet'
 import type { DistributionHeader } from '@/services/distributionCalls'
 import type { StoredSheet } from '@/services/sheetCalls'
-import { quoteRoute } from './arrivalRoutes'
+import { routes } from './arrivalRoutes'
 
 export type Shipment = StoredSheet<DistributionHeader>
 
@@ -26,4 +26,4 @@ export const shipments = (): SheetSource<DistributionHeader> => ({
   open: getRefDOSheetDetails,
 })
 
-export const quoteShipment = () => quoteSheet<DistributionHeader>(quoteRoute)
+export const quoteShipment = () => quoteSheet<DistributionHeader>(routes.quote)

@@ -1,7 +1,7 @@
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { useBar } from '@/common/wxp'
-import { distributionDetail, distributionSuccess } from '@/kit/delivery/distribution'
+import { distributionFamily } from '@/kit/delivery/family'
 import { shipmentName } from '@/kit/delivery/names'
 import { shipmentRecord } from '@/kit/delivery/shipmentRecord'
 import { deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
@@ -12,20 +12,19 @@ import { routes } from './shipmentRoutes'
 
 /** A branch, mostly the head office, ships goods to another one. */
 export function shipment() {
-  const title = shipmentName()
-  const name = `${title}单`
+  const family = distributionFamily('DB', shipmentName(), {
+    detail: calls.getDOSheetDetail,
+    add: calls.addDOSheet,
+    edit: calls.editDOSheet,
+    remove: calls.deleteDOSheet,
+    approve: calls.approveDOSheet,
+  })
   return {
+    ...family,
     code: 'DO',
-    name,
     routes,
-    points: {
-      list: `${title}单据列表`,
-      query: `${title}-单据查询条件`,
-      cart: `${title}-选择商品`,
-      detail: `${title}详情`,
-      success: `${title}-审核成功`,
-    },
     list: {
+      ...family.list,
       async load(query) {
         const reply = await calls.getDOSheetList({
           ...query,
@@ -35,10 +34,6 @@ export function shipment() {
         })
         return reply && { ...reply, rows: reply.rows.map(withBranches) }
       },
-      remove: calls.deleteDOSheet,
-      staysAfterRefusal: true,
-      showsAmounts: () => session.hasDeliveryPriceGrant,
-      hidesTotal: true,
     },
     lines: {
       ...deliveryTrade,
@@ -48,20 +43,7 @@ export function shipment() {
         return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withPurchasePrice) } : reply
       },
     },
-    saving: {
-      load: calls.getDOSheetDetail,
-      add: calls.addDOSheet,
-      edit: calls.editDOSheet,
-      record: shipmentRecord,
-      words: { save: '保存单据' },
-    },
-    detail: {
-      ...distributionDetail('DB', name),
-      // The lines go back as they came.
-      record: (draft) => ({ ...shipmentRecord(draft), SheetDetails: draft.stored }),
-      approve: ({ Id, ModifiedCount }) => calls.approveDOSheet({ Id, ModifiedCount }),
-    },
-    success: distributionSuccess,
+    saving: { ...family.saving, record: shipmentRecord },
   } satisfies SheetFamily<DistributionHeader>
 }
 

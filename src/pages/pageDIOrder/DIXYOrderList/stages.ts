@@ -11,7 +11,7 @@ import {
 } from '@/services/diSheet'
 import { endOf } from '@/services/sheetCalls'
 import { dateAdd, getDate } from '@/utils/date'
-import { countRoute, routes } from '../arrivalRoutes'
+import { routes } from '../arrivalRoutes'
 
 const query = `${routes.query}?hideStatus=true`
 
@@ -46,7 +46,7 @@ export const stages: Stage[] = [
     query,
     form: routes.form,
     load: (given) => loadArrivals(given, 0),
-    open: ({ Id }) => open(countRoute, { sheetId: Id }),
+    open: ({ Id }) => open(routes.count, { sheetId: Id }),
   },
   {
     name: '已完成',

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../../backend/testing'
+import { relaunch } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { sentTo } from '@/kit/form/testing'
+import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { platform, usePlatform } from '@/platform/platform'
+import { setHome } from '@/platform/screens/stack'
+import DOXYOrderList from './DOXYOrderList.vue'
+
+const route = 'pages/pageDOOrder/DOXYOrderList/DOXYOrderList'
+const workplace = 'pages/workplace/workplace'
+const { modal, told } = runScreens({ [route]: DOXYOrderList, [workplace]: undefined })
+
+beforeEach(() => modal.mockClear())
+
+const numbers = () => textsOf('.stage-list article .line').filter((text) => /^\w+-\d+-/.test(text))
+
+/** The back end does what it is asked, and nobody hears of it. */
+function loseAnswers(path: string) {
+  const { http } = platform
+  const send: typeof http.send = async (message) => {
+    const answer = await http.send(message)
+    return message.url.includes(path) ? { ...answer, body: '' } : answer
+  }
+  usePlatform({ http: { ...http, send } })
+}
+
+test.each([false, true])('a requisition becomes one shipment; answer lost: %s', async (isLost) => {
+  const backend = await loggedInBackend('dalvo')
+  relaunch(route)
+  await shown('YH000-')
+  const [asked] = numbers()
+  if (isLost) loseAnswers('do/create')
+  backend.trouble = { path: 'do/create', delay: 20 }
+  await tap('.stage-list article')
+  await vi.waitUntil(() => sentTo(backend, 'do/create').length > 0)
+  await tap('.stage-list article')
+  await shown('DO000-')
+  expect(sentTo(backend, 'do/create')).toMatchObject([{ VoucherNo: asked }])
+  const [made] = numbers()
+
+  await tap('待配送')
+  await shown('YH000-')
+  expect(numbers()).not.toContain(asked)
+  await tap('待拣货')
+  await vi.waitUntil(() => numbers()[0] === made)
+})
+
+test.each([
+  ['dalvo', route, []],
+  ['varsen', workplace, ['您暂无权限访问此页面！']],
+] as const)('%s: the link of the official account', async (edition, shownRoute, messages) => {
+  setHome(workplace)
+  await loggedInBackend(edition)
+  relaunch(route, { from: 'gzh' })
+  if (edition === 'dalvo') await shown('YH000-')
+  await isOn(shownRoute)
+  expect(told()).toEqual(messages)
+})

@@ -1,0 +1,154 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { goodsById } from '../../../backend/goods'
+import { loggedInBackend } from '../../../backend/testing'
+import type { Tenant } from '../../../backend/world'
+import type { DocumentLine } from '@/bll/product'
+import { session } from '@/common/session'
+import { pause, relaunch, topScreen } from '@/common/wxp'
+import { pickDay, tap, textsOf } from '@/components2/shared/testing'
+import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { usePlatform } from '@/platform/platform'
+import { addDOSheet, getDOSheetDetail } from '@/services/doSheet'
+import DOOrderAdd from './DOOrderAdd/DOOrderAdd.vue'
+import DOOrderCommit from './DOOrderCommit/DOOrderCommit.vue'
+import DOOrderDetail from './DOOrderDetail/DOOrderDetail.vue'
+import DOOrderPick from './DOOrderPick/DOOrderPick.vue'
+import DOOrderQuote from './DOOrderQuote/DOOrderQuote.vue'
+import { routes } from './shipmentRoutes'
+
+const { modal, told } = runScreens({
+  [routes.form]: DOOrderAdd,
+  [routes.quote]: DOOrderQuote,
+  [routes.pick]: DOOrderPick,
+  [routes.cart]: DOOrderCommit,
+  [routes.detail]: DOOrderDetail,
+  [routes.success]: undefined,
+})
+let read: (code: string) => void = () => undefined
+beforeEach(() => {
+  modal.mockClear()
+  usePlatform({ scanner: { listen: (heard) => ((read = heard), () => undefined) } })
+})
+
+const element = (selector: string) =>
+  vi.waitUntil(() => document.querySelector<HTMLInputElement>(selector))
+
+async function type(selector: string, text: string) {
+  const field = await element(selector)
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+}
+
+async function stored() {
+  await isOn(routes.detail)
+  const reply = await getDOSheetDetail({ SheetId: Number(topScreen()?.options.sheetId) })
+  if (reply?.Code !== 0) throw new Error('Nothing was stored')
+  return reply
+}
+
+test('what a branch asks for is picked, approved and gone, and asked for no more', async () => {
+  const { world } = await loggedInBackend('quaden')
+  session.scanAdd = true
+  const tenant = world.tenants.find(({ id }) => id === session.tenantId) as Tenant
+  relaunch(routes.form)
+  await shown('引用单号')
+  await tap('引用单号')
+  await shown('YH000-')
+  const number = textsOf('.sheet-quote .line').find((text) => text.startsWith('YH')) ?? ''
+  await tap(number)
+  await isOn(routes.form)
+  await shown(number)
+  await tap('下一步')
+  await isOn(routes.pick)
+  const asked = topScreen()?.options.lines as DocumentLine[]
+  await shown(`全部（${asked.length}种）`)
+
+  await tap('待验收')
+  await type('.qv-count input', '0')
+  await tap('验收')
+  await shown('已验收')
+  // The scanner takes a moment to start.
+  await pause(60)
+  read('6901000002008')
+  await shown('新增（1种）')
+  await tap('保存单据')
+
+  const { header, lines } = await stored()
+  expect(header).toMatchObject({ VoucherNo: number.replaceAll('-', ''), WarehouseName: '主仓库' })
+  expect(lines.map(({ ItemId, Qty, OriginalQty }) => [ItemId, Qty, OriginalQty])).toEqual([
+    ...asked.slice(0, -1).map(({ ItemId, Qty }) => [ItemId, Qty, Qty]),
+    [2, 1, 0],
+  ])
+  const stock = () => lines.map(({ ItemId }) => goodsById(tenant, ItemId)?.Stock[session.branchId])
+  const before = stock()
+  await canApprove()
+  await tap('审核单据')
+  await isOn(routes.success)
+  expect(stock()).toEqual(lines.map(({ Qty }, row) => Number(before[row]) - Qty))
+
+  relaunch(routes.form)
+  await nextTick()
+  await shown('引用单号')
+  await tap('引用单号')
+  await shown('YH000-')
+  expect(shows(number)).toBe(false)
+})
+
+test('an edited shipment keeps the order of its cart, and a price that the clerk may not see', async () => {
+  await loggedInBackend('quaden', '1003')
+  const header = { BranchId: session.branchId, DBranchId: session.tenantId * 10, WarehouseId: 0 }
+  const SheetDetails = [1, 3, 4].map((ItemId) => ({ ItemId, Qty: 5, Price: 2 }))
+  const saved = await addDOSheet({ ...header, Memo: '', SheetDetails })
+  relaunch(routes.detail, { sheetId: saved?.Data.SheetId })
+  await shown('编辑单据')
+  await shown('共3项')
+  await tap('编辑单据')
+  await isOn(routes.cart)
+  await shown('共15件商品')
+  await tap('.search-cart .qv-order-item .name')
+  await element('.qv-count')
+  expect(shows('单价')).toBe(false)
+  await tap('[aria-label=删除]')
+  await shown('共10件商品')
+
+  await pause(60)
+  for (const code of ['6901000002008', '6901000001001']) {
+    read(code)
+    await type('.qv-count input', '7')
+    await tap('[aria-label=生产日期]')
+    await pickDay('2050')
+    await tap('.qv-count footer button + button')
+    await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  }
+  await tap('保存单据')
+  const { lines } = await stored()
+  expect(lines.map((line) => [line.ItemId, line.Qty, line.Price, line.ProductionDate])).toEqual([
+    [3, 5, 2, ''],
+    [4, 5, 2, ''],
+    [2, 7, 2.81, ''],
+    [1, 7, 1.56, ''],
+  ])
+})
+
+test.each([
+  ['quaden', 800030, '总部', true],
+  // The head office works for one of its branches.
+  ['quaden', 800031, '文三路店', false],
+  ['dalvo', 800060, '总部', false],
+] as const)('%s, branch %i: goods go to another branch', async (edition, own, name, canQuote) => {
+  await loggedInBackend(edition)
+  session.selectBranchId = own
+  if (session.sysSetting) session.sysSetting.ZCanCreateBranchSheet = 'Y'
+  relaunch(routes.form)
+  await nextTick()
+  await shown('收货门店')
+  expect(shows('引用单号')).toBe(canQuote)
+  await tap('手工录入')
+  await pause(0)
+  await tap('收货门店')
+  await shown('滨江加盟店')
+  await tap(name)
+  await tap('手工录入')
+  expect(told()).toEqual(['请先选择收货门店', '发货门店与收货门店相同，请重新选择'])
+})
