@@ -70,7 +70,9 @@ async function loadShown() {
 /** Somebody else stores the document that is open. */
 async function changeElsewhere() {
   const { header, lines } = await loadShown()
-  await calls.saveTransferPickingSheet(transferRecord({ header, lines, stored: lines, amount: 1 }))
+  const changed = { ...header, Memo: '改由冷链车配送' }
+  const draft = { header: changed, lines, stored: lines, amount: 1 }
+  await calls.saveTransferPickingSheet(transferRecord(draft))
 }
 
 async function saveAndApprove() {
@@ -175,25 +177,24 @@ test('a document that somebody else has changed is neither overwritten nor appro
     content: '单据已被其他人修改，请刷新数据',
     confirmText: '刷新数据',
   })
-  await canApprove()
-  await tap('审核单据')
-  await isOn(routes.success)
+  await shown('改由冷链车配送')
 })
 
-test('a store sends only its own goods, to another branch', async () => {
+test.each([
+  ['', ['请先选择收货门店']],
+  ['文三路店', ['发货门店与收货门店相同，请重新选择']],
+  ['滨江加盟店', []],
+])('a store sends its own goods, to another branch: %s', async (receiver, messages) => {
   await loggedInBackend('varsen', '1003')
   await begin(routes.form)
   await shown('滨江加盟店')
-  await tap('下一步')
-  const choose = async (name: string) => {
-    const lists = document.querySelectorAll('.qv-select')
-    const entries = [...(lists[1]?.querySelectorAll<HTMLElement>('*') ?? [])]
-    entries.findLast(({ textContent }) => textContent.trim() === name)?.click()
-    await tap('下一步')
+  if (receiver) {
+    await tap('收货门店')
+    await tap(receiver)
   }
-  await choose('文三路店')
-  expect(told()).toEqual(['请先选择收货门店', '发货门店与收货门店相同，请重新选择'])
-  await choose('滨江加盟店')
+  await tap('下一步')
+  expect(told()).toEqual(messages)
+  if (messages.length > 0) return
   await isOn(routes.cart)
   expect(topScreen()?.options).toMatchObject({
     header: { BranchId: 800011, DBranchId: 800013 },
@@ -228,7 +229,6 @@ test.each([
 ] as const)('%s: a link leads to the orders of the branch', async (edition, path, branch) => {
   const { received } = await loggedInBackend(edition)
   await begin(routes.orders, { from: 'gzh' })
-  await pause(500); console.log(told(), document.querySelector('main')?.textContent.slice(0,300), currentRoute())
   await shown('要货门店')
   if (edition === 'varsen') session.reportselectBranchId = 800012
   await enter('input', 'DB-2701-1')

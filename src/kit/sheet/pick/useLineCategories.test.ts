@@ -9,7 +9,8 @@ test.each([
   [true, ['全部', '食品']],
 ])('categories beside the lines; only their own: %s', async (areOwn, names) => {
   const { world } = await loggedInBackend()
-  const { categories } = goodsOf(world.tenants[0]!)
+  const [tenant] = world.tenants
+  const categories = tenant ? goodsOf(tenant).categories : []
   const idOf = (name: string) => categories.find(({ Name }) => Name === name)?.Id
   const fresh = categories.find(({ ParentId }) => ParentId === idOf('生鲜'))?.Id
   const lines = [idOf('食品'), fresh].map((CategoryId) => ({ CategoryId, AskedQty: 1 }))
