@@ -9,7 +9,7 @@ import { deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import SheetLine from '@/kit/sheet/detail/SheetLine.vue'
-import type { PickingFamily, SheetFamily, SheetTrade } from '@/kit/sheet/family'
+import type { PickingFamily, PriceSight, SheetFamily, SheetTrade } from '@/kit/sheet/family'
 import type { DistributionRow } from '@/services/distributionCalls'
 import { getDBSearchProduct } from '@/services/product'
 import * as calls from '@/services/transferOrder'
@@ -112,8 +112,13 @@ function restricted({ keepsQuantities, keepsPrices }: TransferRules): Partial<Tr
 const askedFacts = (line: DocumentLine) =>
   deliveryPicking.facts({ ...line, OriginalQty: line.YhQty })
 
-const TransferLine = (props: InstanceType<typeof SheetLine>['$props']) =>
-  h(SheetLine, { ...props, showsSalePrice: getSessionConfig('isShowSalePrice') })
+/** Whoever may not see prices is told of no amounts either. */
+const TransferLine = ({ line, prices }: { line: DocumentLine; prices: PriceSight }) =>
+  h(SheetLine, {
+    line,
+    prices: prices === 'shown' ? prices : 'masked',
+    showsSalePrice: getSessionConfig('isShowSalePrice'),
+  })
 
 const outOfDate = new Set(['单据已被其他人修改，请退出重试', '单据已被其他人审核'])
 
