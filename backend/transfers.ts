@@ -64,30 +64,30 @@ interface ListQuery extends Paging {
   OperEndDate: string
 }
 
-/** The rows of a list for one end of the way. The head office finds what all branches do. */
-function rowsOf(
-  sheets: Pick<typeof orders, 'list'>,
-  {
-    tenant,
-    params: { BranchId: asking, sheetNo: SheetNo, PageIndex, PageSize, ...query },
-  }: Ask<ListQuery>,
+/** What one end of the way has done. The head office finds what all branches do. */
+function queryOf(
+  { tenant, params: { BranchId, sheetNo: SheetNo, OperStartDate, OperEndDate } }: Ask<ListQuery>,
   end: 'BranchId' | 'DBranchId',
   Status: number,
 ) {
-  const branch = asking === tenant.branches[0]?.Id ? 0 : asking
-  const rows = sheets.list({ tenant, params: { ...query, SheetNo, Status, [end]: branch } })
-  return olderPage(rows, { PageIndex, PageSize })
+  const branch = BranchId === tenant.branches[0]?.Id ? 0 : BranchId
+  return { tenant, params: { SheetNo, Status, OperStartDate, OperEndDate, [end]: branch } }
 }
 
 type Row = ReturnType<typeof orders.list>[number] & Record<string, unknown>
 
 /** `PSBranchName` ships to `YHBranchName`. */
-const named = ({ BranchName, DBranchName, DBranchType, ...row }: Row) => ({
-  ...row,
-  PSBranchName: BranchName,
-  YHBranchName: DBranchName,
-  YHBranchType: DBranchType,
-})
+const pageOf = (rows: Row[], { params }: Ask<ListQuery>) =>
+  ok(null, {
+    YHSheetList: olderPage(rows, params).map(
+      ({ BranchName, DBranchName, DBranchType, ...row }) => ({
+        ...row,
+        PSBranchName: BranchName,
+        YHBranchName: DBranchName,
+        YHBranchType: DBranchType,
+      }),
+    ),
+  })
 
 /** The requisition names the branches the other way round on the older back end. */
 const asShipped = (tenant: Tenant, row: Row): Row =>
@@ -165,24 +165,19 @@ export const transfers: Area = {
 
     [`${service}GetTransferOrder`](ask: Ask<ListQuery>) {
       const { tenant } = ask
-      const end = isNewer(tenant) ? 'BranchId' : 'DBranchId'
-      const open = {
-        list: (query: Parameters<typeof requisitions.list>[0]) =>
-          requisitions.list(query).filter(({ SheetNo }) => !isConverted(tenant, SheetNo)),
-      }
-      const YHSheetList = rowsOf(open, ask, end, 1).map((row) => named(asShipped(tenant, row)))
-      return ok(null, { YHSheetList })
+      const query = queryOf(ask, isNewer(tenant) ? 'BranchId' : 'DBranchId', 1)
+      const open = requisitions.list(query).filter(({ SheetNo }) => !isConverted(tenant, SheetNo))
+      return pageOf(
+        open.map((row) => asShipped(tenant, row)),
+        ask,
+      )
     },
 
     [`${service}GetTransferPickingOrder`]: (ask: Ask<ListQuery>) =>
-      ok(null, {
-        YHSheetList: rowsOf(orders, ask, 'BranchId', Number(ask.params.Status)).map(named),
-      }),
+      pageOf(orders.list(queryOf(ask, 'BranchId', Number(ask.params.Status))), ask),
 
     [`${service}TransferPickingReciveList`]: (ask: Ask<ListQuery>) =>
-      ok(null, {
-        YHSheetList: rowsOf(receipts, ask, 'DBranchId', Number(ask.params.Status) - 1).map(named),
-      }),
+      pageOf(receipts.list(queryOf(ask, 'DBranchId', Number(ask.params.Status) - 1)), ask),
 
     [`${service}ApproveTransferPickingRecive`]: convert,
     [`${service}SaveTransferPickingSheet`]: save,

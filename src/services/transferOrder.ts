@@ -47,9 +47,12 @@ interface ToldRow extends DistributionRow {
   YHBranchType?: string
 }
 
+const dayOf = (told: ToldRow) => dated(told, 10).OperDate
+const timeOf = (told: ToldRow) => dated(told, 19).OperDate
+
 const transferList = <Ask extends TransferQuery>(
   calledRow: ReturnType<typeof row>,
-  dateLength: number,
+  dateOf: (told: ToldRow) => string | undefined,
 ) =>
   listCall<Ask, DistributionRow>({
     ...calledRow,
@@ -69,7 +72,7 @@ const transferList = <Ask extends TransferQuery>(
       ...reply,
       rows: reply.rows.map((told: ToldRow) => ({
         ...told,
-        OperDate: told.OperDateFormat || dated(told, dateLength).OperDate,
+        OperDate: dateOf(told),
         BranchName: told.PSBranchName,
         DBranchName: told.YHBranchName,
         DBranchType: told.YHBranchType,
@@ -80,19 +83,19 @@ const transferList = <Ask extends TransferQuery>(
 /** Requisitions that wait to be shipped. */
 export const getTransferOrder = transferList(
   row('查询调拨单（待配送）', 'getTransferOrder', 'GetTransferOrder'),
-  19,
+  (told) => told.OperDateFormat || timeOf(told),
 )
 
 /** Transfers: 0 are being picked, 1 are approved or finished. */
 export const getTransferPickingOrder = transferList<TransferQuery & { Status: 0 | 1 }>(
   row('查询调拨单（待拣货、已完成）', 'getTransferPickingOrder', 'GetTransferPickingOrder'),
-  19,
+  timeOf,
 )
 
 /** Receipts: 1 wait for their goods, 2 have them. */
 export const transferPickingReciveList = transferList<TransferQuery & { Status: 1 | 2 }>(
   row('查询调拨收货单', 'transferPickingReciveList', 'TransferPickingReciveList'),
-  10,
+  dayOf,
 )
 
 /** A transfer or a receipt. Its `Status` counts as in the lists of its kind. */
