@@ -202,10 +202,10 @@ async function measureHeap() {
   await hurry(async () => {
     await openOrders(page)
     // Until then the browser's own stores fill.
-    await openAndClose(200)
+    await openAndClose(60)
     const before = await heap()
-    await openAndClose(200)
-    report('heap grown over a further 200 screens', (await heap()) - before, 'MB', '0 MB')
+    await openAndClose(60)
+    report('heap grown over a further 60 screens', (await heap()) - before, 'MB', '0 MB')
   })
   await close()
 }

@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
 import { useScrollToTop } from './wxp'
@@ -62,21 +62,37 @@ export function usePagedList<Row extends object, Query extends object = object>(
     isFinished.value = page.rows.length < pageSize
   }
 
+  function clear() {
+    rows.value = []
+    isFinished.value = false
+  }
+
   /** What others add between two pages pushes rows onto the next one a second time. */
   function unknownOf(next: Row[]) {
     const known = new Set(rows.value.map(keyOf))
     return next.filter((row) => !known.has(keyOf(row)))
   }
 
+  /** For `ListEnd`. */
+  const state = computed(() => ({
+    isLoading: isLoading.value,
+    hasFailed: hasFailed.value,
+    isFinished: isFinished.value,
+    rowCount: rows.value.length,
+  }))
+
   return {
     rows,
     isLoading,
     isFinished,
     hasFailed,
+    state,
+    /** Shows nothing until the next page one has come. */
+    clear,
     /** Loads page one, with new conditions or the same ones again. */
     async reload(conditions: Query = asked) {
       const query = firstPage(conditions)
-      if (JSON.stringify(query) !== JSON.stringify(firstPage(asked))) rows.value = []
+      if (JSON.stringify(query) !== JSON.stringify(firstPage(asked))) clear()
       await loadPage(query)
     },
     async loadMore() {

@@ -49,12 +49,12 @@ export function untilPainted(page, clicked, wanted, pattern = '') {
       )
       const start = performance.now()
       buttons[from.index ?? 0].click()
-      while (!isThere()) {
+      do {
         if (performance.now() - start > 20_000) throw new Error(`No ${to} ${text}`)
         await new Promise(requestAnimationFrame)
-      }
-      // The frame that shows it has ended when the next task runs.
-      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+      } while (!isThere())
+      // The frame that shows it is still to be painted, and has ended when the next task runs.
+      await new Promise((resolve) => setTimeout(resolve))
       return performance.now() - start
     },
     [clicked, wanted, pattern],

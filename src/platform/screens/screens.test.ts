@@ -59,7 +59,9 @@ const definitions: Record<string, ScreenDefinition> = {
 
 const loadBroken = vi.fn(async () => ({ default: screenOf(BROKEN) }))
 
-beforeAll(() => {
+beforeAll(async () => {
+  // What loads with the first screen that can be pulled down takes longer than `settle`.
+  await import('./PullDown.vue')
   const files = Object.keys(definitions).map((route) => [
     route,
     async () => ({ default: screenOf(route) }),

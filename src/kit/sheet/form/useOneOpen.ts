@@ -1,0 +1,10 @@
+import { ref } from 'vue'
+
+/** Binds the lists of a form, each by its name, so that one at a time is open. */
+export function useOneOpen() {
+  const opened = ref('')
+  return (name: string) => ({
+    modelValue: opened.value === name,
+    'onUpdate:modelValue': (isOpen: boolean) => (opened.value = isOpen ? name : ''),
+  })
+}
