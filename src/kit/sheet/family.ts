@@ -197,10 +197,7 @@ export interface SheetPicking {
   scans?: 'lines' | 'goods'
   /** Further goods can be added, for which the family's cart is lent. */
   takesOthers: boolean
-  /**
-   * Lines stand under the category that they name, unless that is a lower one. Otherwise under the
-   * topmost one above it.
-   */
+  /** Lines of lower categories stand under "全部" alone, rather than under the topmost one above. */
   hasOwnCategories?: true
   /** What a row says of its line, besides name, code and price. */
   facts?(line: DocumentLine): (string | false | undefined)[]
@@ -226,7 +223,7 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   /** No limit, unless given. */
   longestMemo?: number
   hasNoMemo?: true
-  /** Its lines have been entered elsewhere, and stay. */
+  /** Its lines stay as they were entered. */
   changesOnlyMemo?: boolean
   /** What is sent to store another memo, where that isn't what the cart sends. */
   record?(draft: SheetDraft<Header>): object

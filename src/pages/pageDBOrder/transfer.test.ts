@@ -180,6 +180,21 @@ test('a document that somebody else has changed is neither overwritten nor appro
   await shown('改由冷链车配送')
 })
 
+test('an order that has been approved meanwhile leads back to the list', async () => {
+  await loggedInBackend()
+  const query = { number: '', PageIndex: 0, Status: 0 } as const
+  const { Id = 0 } = (await calls.getTransferPickingOrder(query))?.rows[0] ?? {}
+  await begin(routes.orders)
+  await shown('待拣货')
+  await tap('待拣货')
+  await shown('DB000-')
+  await calls.approveTransferPickingSheet({ Id, ModifiedCount: 0, DBranchId: 0 })
+  ;(await element('.stage-list article')).click()
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual(['该单据已在其他地方被别人审核！'])
+  await isOn(routes.orders)
+})
+
 test.each([
   ['', ['请先选择收货门店']],
   ['文三路店', ['发货门店与收货门店相同，请重新选择']],

@@ -14,8 +14,8 @@ const ALL: Entry = { Id: 0, Name: '全部' }
 const OTHERS: Entry = { Id: -1, Name: '新增' }
 
 /**
- * The lines of a document by their topmost category. Only categories that have any are offered; with
- * `areOwn` only lines that name a topmost one have any.
+ * The lines of a document by their topmost category, with `areOwn` only those that name it
+ * themselves. Only categories that have any are offered.
  */
 export function useLineCategories(lines: () => DocumentLine[], areOwn = false) {
   const categories = shallowRef<Category[]>([])
