@@ -21,7 +21,7 @@ function exampleBranches({ branch }: Operator, { branches }: Tenant): Branches {
 }
 
 /** What documents have in common that go with goods from one branch to another. */
-const travelling = {
+export const travelling = {
   linesField: 'SheetDetails',
   savesWithoutNumber: true,
   fields: ['DBranchId', 'WarehouseId', 'VoucherNo', 'Memo'],

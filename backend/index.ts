@@ -43,6 +43,7 @@ import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { transferScale } from './transferScale'
+import { transfers } from './transfers'
 import { usage } from './usage'
 import { users } from './users'
 import { wholesale } from './wholesale'
@@ -93,6 +94,7 @@ export const startBackend = () =>
       stockSheets,
       tenant,
       transferScale,
+      transfers,
       usage,
       users,
       wholesale,

@@ -8,7 +8,7 @@ import { createSheets, type Sheet } from './sheets'
 import type { Operator, Tenant } from './world'
 
 /** `BranchId` ships to `DBranchId` on the newer back end, and the other way round on the older. */
-const isNewer = ({ edition }: Tenant) => edition !== TenantType.rt
+export const isNewer = ({ edition }: Tenant) => edition !== TenantType.rt
 
 interface Template {
   Id: number
@@ -104,6 +104,8 @@ export const requisitions = createSheets({
     const day = String(header.ValidDate ?? '')
     return {
       BranchType: branch.Type,
+      TemplateName: templatesOf(tenant).find(({ Id }) => Id === header.ItemRequiredTemplateId)
+        ?.Name,
       DBranchName: other?.Name,
       DBranchType: other?.Type,
       ValidDate: isNewer(tenant) ? `${day}T00:00:00` : `${day.replace(/-0?/g, '/')} 0:00:00`,

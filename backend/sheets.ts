@@ -296,6 +296,7 @@ export function createSheets(family: SheetFamily) {
     add,
     save,
     remove,
+    approve,
     calls: refusing({ ...newerCalls(family), ...olderCalls(family) }),
   }
 }

@@ -115,6 +115,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   objection?(line: DocumentLine, header: Header, isPlus: boolean): string | undefined
   /** The line stays in a cart that is cleared. */
   isCompulsory?(line: DocumentLine, header: SheetDraft<Header>['header']): boolean
+  /** The lines can't be cleared away together. */
+  isNeverCleared?: true
   /** Has the last word on a line that was edited, and tells the operator why it can't stay so. */
   check?(line: DocumentLine): boolean
   prices(): PriceSight
@@ -195,6 +197,8 @@ export interface SheetPicking {
   scans?: 'lines' | 'goods'
   /** Further goods can be added, for which the family's cart is lent. */
   takesOthers: boolean
+  /** Lines of lower categories stand under "全部" alone, rather than under the topmost one above. */
+  hasOwnCategories?: true
   /** What a row says of its line, besides name, code and price. */
   facts?(line: DocumentLine): (string | false | undefined)[]
   /** In place of the usual words on a line, before and after it was checked off. */
@@ -219,6 +223,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   /** No limit, unless given. */
   longestMemo?: number
   hasNoMemo?: true
+  /** Its lines stay as they were entered. */
+  changesOnlyMemo?: boolean
   /** What is sent to store another memo, where that isn't what the cart sends. */
   record?(draft: SheetDraft<Header>): object
   /** A question that the operator must say yes to before the approval is sent. */

@@ -13,8 +13,11 @@ const ALL: Entry = { Id: 0, Name: '全部' }
 /** The goods that nobody had asked for. */
 const OTHERS: Entry = { Id: -1, Name: '新增' }
 
-/** The lines of a document by category. Only categories that have any are offered. */
-export function useLineCategories(lines: () => DocumentLine[]) {
+/**
+ * The lines of a document by their topmost category, with `areOwn` only those that name it
+ * themselves. Only categories that have any are offered.
+ */
+export function useLineCategories(lines: () => DocumentLine[], areOwn = false) {
   const categories = shallowRef<Category[]>([])
   const tops = computed(() => topCategories(categories.value))
   const current = shallowRef(ALL)
@@ -26,8 +29,12 @@ export function useLineCategories(lines: () => DocumentLine[]) {
   }
   void load()
 
-  const entryOf = (line: DocumentLine): Entry =>
-    isOther(line) ? OTHERS : (tops.value.get(Number(line.CategoryId)) ?? ALL)
+  function entryOf(line: DocumentLine): Entry {
+    if (isOther(line)) return OTHERS
+    const id = Number(line.CategoryId)
+    const top = tops.value.get(id)
+    return top && (!areOwn || top.Id === id) ? top : ALL
+  }
 
   const column = computed(() => {
     const used = new Set(lines().map((line) => entryOf(line).Id))

@@ -1,0 +1,262 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { goodsById } from '../../../backend/goods'
+import { loggedInBackend, type tenants } from '../../../backend/testing'
+import type { Tenant } from '../../../backend/world'
+import { session } from '@/common/session'
+import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
+import { tap as tapNow, textsOf } from '@/components2/shared/testing'
+import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import * as calls from '@/services/transferOrder'
+import DbOrderAdd from './dbOrderAdd/dbOrderAdd.vue'
+import DbOrderCommit from './dbOrderCommit/dbOrderCommit.vue'
+import DbOrderDetail from './dbOrderDetail/dbOrderDetail.vue'
+import DbOrderList from './dbOrderList/dbOrderList.vue'
+import DbOrderPick from './dbOrderPick/dbOrderPick.vue'
+import DbShOrderList from './dbShOrderList/dbShOrderList.vue'
+import { transferRecord } from './transferRecord'
+import { routes } from './transferRoutes'
+
+const { modal, told } = runScreens({
+  [routes.orders]: DbOrderList,
+  [routes.receipts]: DbShOrderList,
+  [routes.form]: DbOrderAdd,
+  [routes.cart]: DbOrderCommit,
+  [routes.pick]: DbOrderPick,
+  [routes.detail]: DbOrderDetail,
+  [routes.success]: undefined,
+})
+beforeEach(() => {
+  modal.mockClear()
+})
+
+/** Once the screen takes taps again, after a message. */
+async function tap(target: string) {
+  await pause(0)
+  await tapNow(target)
+}
+
+const element = (selector: string) =>
+  vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
+
+async function enter(selector: string, text: string) {
+  const field = (await element(selector)) as HTMLInputElement
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+}
+
+/** Nothing of the screens before is left. */
+async function begin(route: string, options = {}) {
+  relaunch(route, options)
+  await nextTick()
+}
+
+/** Opens the latest document that a list shows. */
+async function openLatest(list: string, tab: string) {
+  await begin(list)
+  await shown(tab)
+  await tap(tab)
+  await element('.stage-list article')
+  ;(await element('.stage-list article')).click()
+}
+
+async function loadShown() {
+  const SheetId = Number(topScreen()?.options.sheetId)
+  const reply = await calls.transferPickingReciveDetile({ SheetId })
+  if (reply?.Code !== 0) throw new Error('Nothing was stored')
+  return { header: { ...reply.header, Id: SheetId }, lines: reply.lines }
+}
+
+/** Somebody else stores the document that is open. */
+async function changeElsewhere() {
+  const { header, lines } = await loadShown()
+  const changed = { ...header, Memo: '改由冷链车配送' }
+  const draft = { header: changed, lines, stored: lines, amount: 1 }
+  await calls.saveTransferPickingSheet(transferRecord(draft))
+}
+
+async function saveAndApprove() {
+  await tap('保存单据')
+  await isOn(routes.detail)
+  await canApprove()
+  const sheet = await loadShown()
+  await tap('审核单据')
+  await isOn(routes.success)
+  return sheet
+}
+
+test('what a branch has asked for leaves one stock and reaches the other', async () => {
+  const { world, received } = await loggedInBackend()
+  const tenant = world.tenants.find(({ id }) => id === session.tenantId) as Tenant
+  const stockOf = (ItemId = 0) => goodsById(tenant, ItemId)?.Stock ?? {}
+
+  await begin(routes.orders)
+  await shown('【加盟】')
+  await tap('【加盟】')
+  await vi.waitUntil(() => told().length === 2)
+  expect(modal.mock.calls[1]?.[0].content).toBe('加盟店尚未支付该要货单，是否继续配送？')
+  await shown('DB000-')
+
+  ;(await element('.stage-list article')).click()
+  await isOn(routes.pick)
+  await element('.check-mark')
+  const { lines: asked, header } = await loadShown()
+  stockOf(asked[0]?.ItemId)[header.BranchId] = 1
+  document.querySelectorAll<HTMLElement>('.check-mark')[1]?.click()
+  await enter('.qv-count input', '0')
+  await tap('验收')
+  await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
+  const { lines: sent } = await saveAndApprove()
+  expect(sent.map(({ ItemId }) => ItemId)).toEqual(
+    asked.filter((_, row) => row !== 1).map(({ ItemId }) => ItemId),
+  )
+  expect(told().slice(2)).toEqual([
+    '确认审核？',
+    '发货门店库存不足，审核后将出现负库存，是否继续审核',
+  ])
+  const approvals = received.filter(({ path }) => path.endsWith('ApproveTransferPickingSheet'))
+  expect(approvals.map(({ params }) => params.isCheck)).toEqual([1, 0])
+  const goods = sent[0]
+  expect(stockOf(goods?.ItemId)[header.BranchId]).toBe(1 - (goods?.Qty ?? 0))
+
+  const before = stockOf(goods?.ItemId)[header.DBranchId] ?? 0
+  await openLatest(routes.receipts, '待收货')
+  await isOn(routes.pick)
+  await shown('共0件商品')
+  await tap('.pick-cart [aria-label=增加]')
+  const { lines: counted } = await saveAndApprove()
+  expect(counted.map(({ Qty }) => Qty)).toEqual(sent.map((_, row) => (row === 0 ? 1 : 0)))
+  expect(stockOf(goods?.ItemId)[header.DBranchId]).toBe(before + 1)
+  const finished = { number: '', PageIndex: 0, Status: 1 as const }
+  expect((await calls.getTransferPickingOrder(finished))?.rows[0]).toMatchObject({ Status: 2 })
+})
+
+test.each<[keyof typeof tenants, object, string, arePricesKept: boolean]>([
+  ['morvel', {}, 'the tenant wants it', true],
+  ['varsen', { terse: true, path: 'GetChainSetting' }, 'nobody knows', false],
+])('%s: a receipt keeps what was sent, since $2', async (edition, trouble, _, arePricesKept) => {
+  const backend = await loggedInBackend(edition)
+  backend.trouble = trouble
+  await openLatest(routes.receipts, '待收货')
+  await element('.check-mark')
+  const { lines } = await loadShown()
+  const pieces = lines.reduce((sum, { Qty }) => sum + Qty, 0)
+  await shown(`共${pieces}件商品`)
+  await tap('.pick-cart [aria-label=增加]')
+  expect(told().at(-1)).toBe('当前调拨收货单严格按原始单据控制，不允许修改！')
+  await shown(`共${pieces}件商品`)
+
+  await tap('.check-mark')
+  await element('.qv-count')
+  const isDisabled = (label: string) =>
+    document.querySelector<HTMLInputElement>(`.qv-count [aria-label=${label}]`)?.disabled
+  expect(['覆盖数量', '累加数量', '单价'].map(isDisabled)).toEqual([true, true, arePricesKept])
+  await tap('验收')
+  await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
+})
+
+test('a document that somebody else has changed is neither overwritten nor approved', async () => {
+  await loggedInBackend()
+  await openLatest(routes.orders, '待拣货')
+  await element('.check-mark')
+  await changeElsewhere()
+  await tap('.pick-cart [aria-label=增加]')
+  await tap('保存单据')
+  await isOn(routes.orders)
+  expect(told()).toEqual(['单据已被修改，请重试'])
+
+  await openLatest(routes.orders, '待拣货')
+  await element('.check-mark')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  await canApprove()
+  await changeElsewhere()
+  await tap('审核单据')
+  await vi.waitUntil(() => told().length === 3)
+  expect(modal.mock.calls[2]?.[0]).toMatchObject({
+    content: '单据已被其他人修改，请刷新数据',
+    confirmText: '刷新数据',
+  })
+  await shown('改由冷链车配送')
+})
+
+test('an order that has been approved meanwhile leads back to the list', async () => {
+  await loggedInBackend()
+  const query = { number: '', PageIndex: 0, Status: 0 } as const
+  const { Id = 0 } = (await calls.getTransferPickingOrder(query))?.rows[0] ?? {}
+  await begin(routes.orders)
+  await shown('待拣货')
+  await tap('待拣货')
+  await shown('DB000-')
+  await calls.approveTransferPickingSheet({ Id, ModifiedCount: 0, DBranchId: 0 })
+  ;(await element('.stage-list article')).click()
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual(['该单据已在其他地方被别人审核！'])
+  await isOn(routes.orders)
+})
+
+test.each([
+  ['', ['请先选择收货门店']],
+  ['文三路店', ['发货门店与收货门店相同，请重新选择']],
+  ['滨江加盟店', []],
+])('a store sends its own goods, to another branch: %s', async (receiver, messages) => {
+  await loggedInBackend('varsen', '1003')
+  await begin(routes.form)
+  await shown('滨江加盟店')
+  if (receiver) {
+    await tap('收货门店')
+    await tap(receiver)
+  }
+  await tap('下一步')
+  expect(told()).toEqual(messages)
+  if (messages.length > 0) return
+  await isOn(routes.cart)
+  expect(topScreen()?.options).toMatchObject({
+    header: { BranchId: 800011, DBranchId: 800013 },
+    fhBranchName: '文三路店',
+    shBranchName: '滨江加盟店',
+  })
+})
+
+test('an order is stored by its changes', async () => {
+  await loggedInBackend()
+  const line = { ItemCode: '', ItemName: '', Qty: 10, Price: 2.3, PackFactor: 4, PackageFactor: 4 }
+  const stored = [
+    { ...line, Id: 71, ItemId: 1, RowNo: 3 },
+    { ...line, Id: 72, ItemId: 2, RowNo: 4 },
+  ]
+  const header = { Id: 7, ModifiedCount: 2, BranchId: 10, DBranchId: 11, Memo: '' }
+  const found = { ...line, Id: 5, ItemId: 5 }
+  const lines = [found, ...stored.slice(0, 1)]
+  expect(transferRecord({ header, stored, lines, amount: 46 })).toMatchObject({
+    Master: { ...header, Amount: 46 },
+    AddedItems: [{ ItemId: 5, RowNo: 0 }],
+    ModifiedItems: [
+      { Id: 71, RowNo: 3, Qty: '10.000', Amount: '23.00', LargeQty: '2.500', PackageQty: '2.500' },
+    ],
+    DeletedItems: [{ Id: 72 }],
+  })
+})
+
+test.each([
+  ['varsen', 'qvtool/ClientQVToolTransferOrder/GetTransferPickingOrder', { BranchId: 800012 }],
+  ['rt', 'qvtool/ClientQVTChainSheet/GetTransferPickingOrder', { BranchId: 800040 }],
+] as const)('%s: a link leads to the orders of the branch', async (edition, path, branch) => {
+  const { received } = await loggedInBackend(edition)
+  await begin(routes.orders, { from: 'gzh' })
+  await shown('要货门店')
+  if (edition === 'varsen') session.reportselectBranchId = 800012
+  await enter('input', 'DB-2701-1')
+  await tap('待拣货')
+  await vi.waitUntil(() => received.some((call) => call.path === path))
+  expect(received.find((call) => call.path === path)?.params).toMatchObject({
+    ...branch,
+    PageIndex: 1,
+    Status: 0,
+    SheetNo: '',
+    sheetNo: 'DB27011',
+    OperStartDate: '',
+    OperEndDate: '',
+  })
+  expect(currentRoute()).toBe(routes.orders)
+})

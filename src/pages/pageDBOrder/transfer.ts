@@ -1,0 +1,149 @@
+import { h } from 'vue'
+import type { Count, DocumentLine } from '@/bll/product'
+import { getSessionConfig } from '@/bll/scan'
+import { open, showModal, useBar, useOptions } from '@/common/wxp'
+import DeliveryPrice from '@/kit/delivery/DeliveryPrice.vue'
+import { distributionDetail, distributionSuccess } from '@/kit/delivery/distribution'
+import ProductionDay from '@/kit/delivery/ProductionDay.vue'
+import { deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
+import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
+import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
+import SheetLine from '@/kit/sheet/detail/SheetLine.vue'
+import type { PickingFamily, PriceSight, SheetFamily, SheetTrade } from '@/kit/sheet/family'
+import type { DistributionRow } from '@/services/distributionCalls'
+import { getDBSearchProduct } from '@/services/product'
+import * as calls from '@/services/transferOrder'
+import type { TransferRules } from './rules'
+import { transferRecord } from './transferRecord'
+import { routes, type TransferOptions } from './transferRoutes'
+
+type Header = calls.TransferHeader
+type Trade = SheetTrade<Header>
+
+/** A branch sends goods to another one, or that one says with a receipt how many have come. */
+export function transfer(
+  { orderType = 'DB', fhBranchName = '', shBranchName = '' }: Partial<TransferOptions>,
+  rules?: TransferRules,
+) {
+  const isReceipt = orderType === 'DBSH'
+  const code = isReceipt ? 'SH' : 'DB'
+  const name = isReceipt ? '调拨收货单' : '调拨单'
+  const options = new URLSearchParams({ orderType, fhBranchName, shBranchName })
+
+  return {
+    code,
+    routes: {
+      ...(isReceipt
+        ? { list: routes.receipts }
+        : { list: routes.orders, form: routes.form, cart: `${routes.cart}?${options}` }),
+      detail: `${routes.detail}?${options}`,
+      success: `${routes.success}?${options}`,
+    },
+    points: { cart: '调拨单-选择商品', detail: `${name}详情`, success: `${name}-审核成功` },
+    lines: {
+      ...deliveryTrade,
+      ...(isReceipt ? { staysWith: 'zero', isNeverCleared: true } : { find }),
+      ...(rules && restricted(rules)),
+      entered: storeReceivedPackFactor,
+    },
+    saving: {
+      async load(ask) {
+        const reply = await calls.transferPickingReciveDetile(ask)
+        if (reply?.Code !== 0) return reply
+        const { Status, ApproveDate, TwiceApproveDate } = reply.header
+        const header = {
+          ...reply.header,
+          Id: ask.SheetId,
+          BranchName: fhBranchName,
+          DBranchName: shBranchName,
+          Status: Status > (isReceipt ? 1 : 0) ? 1 : 0,
+          ApproveDate: isReceipt ? ApproveDate : TwiceApproveDate,
+        }
+        return { ...reply, header }
+      },
+      add: calls.saveTransferPickingSheet,
+      edit: calls.saveTransferPickingSheet,
+      record: transferRecord,
+      words: { save: '保存单据' },
+    },
+    picking: {
+      ...deliveryPicking,
+      point: `${name}-保存`,
+      beginsFull: !isReceipt || rules?.keepsQuantities || getSessionConfig('isReadQty'),
+      scans: isReceipt ? 'lines' : 'goods',
+      takesOthers: !isReceipt,
+      hasOwnCategories: true,
+      facts: isReceipt ? undefined : askedFacts,
+    },
+    detail: {
+      ...distributionDetail(code, name),
+      line: TransferLine,
+      changesOnlyMemo: isReceipt,
+      approve,
+      isWarning: ({ Code }) => Code === calls.QUESTION,
+    },
+    success: distributionSuccess,
+  } satisfies Omit<SheetFamily<Header>, 'list' | 'name'> & PickingFamily<Header>
+}
+
+const find: Trade['find'] = ({ isPrecise, ...query }, { BranchId, DBranchId }) =>
+  getDBSearchProduct({
+    ...query,
+    IsPreciseQuery: isPrecise,
+    SelectBranchId: DBranchId,
+    DCBranchId: BranchId,
+  })
+
+function restricted({ keepsQuantities, keepsPrices }: TransferRules): Partial<Trade> {
+  type Props = { count: Count }
+  return {
+    inputs: () => [
+      (props: Props) => h(PickedQuantity, { ...props, disabled: keepsQuantities }),
+      (props: Props) => h(DeliveryPrice, { ...props, disabled: keepsPrices }),
+      ProductionDay,
+    ],
+    objection: ({ Qty, AskedQty }) =>
+      keepsQuantities && Qty !== AskedQty
+        ? '当前调拨收货单严格按原始单据控制，不允许修改！'
+        : undefined,
+  }
+}
+
+const askedFacts = (line: DocumentLine) =>
+  deliveryPicking.facts({ ...line, OriginalQty: line.YhQty })
+
+/** Whoever may not see prices is told of no amounts either. */
+const TransferLine = ({ line, prices }: { line: DocumentLine; prices: PriceSight }) =>
+  h(SheetLine, {
+    line,
+    prices: prices === 'shown' ? prices : 'masked',
+    showsSalePrice: getSessionConfig('isShowSalePrice'),
+  })
+
+const outOfDate = new Set(['单据已被其他人修改，请退出重试', '单据已被其他人审核'])
+
+const approve: SheetFamily<Header>['detail']['approve'] = async (header, isConfirmed) => {
+  const { Id, ModifiedCount, SheetNo, BranchId, DBranchId } = header
+  const isCheck = isConfirmed ? 0 : 1
+  const ask = { isCheck, Id, ModifiedCount, SheetNo, BranchId, DBranchId } as const
+  const reply = await calls.approveTransferPickingSheet(ask)
+  if (!outOfDate.has(reply?.Message ?? '')) return reply
+  // The document is loaded again, whatever the answer.
+  const content = '单据已被其他人修改，请刷新数据'
+  await showModal({ content, confirmText: '刷新数据', showCancel: false })
+  return undefined
+}
+
+/** For the screens that orders and receipts share, which bear the name of what they show. */
+export function useTransferOptions() {
+  const options = useOptions<TransferOptions>()
+  if (options.orderType === 'DBSH') useBar().title = '调拨收货'
+  return options
+}
+
+/** Leads from a list to one of its documents. */
+export const openTransfer = (
+  route: string,
+  orderType: TransferOptions['orderType'],
+  { Id: sheetId, BranchName: fhBranchName, DBranchName: shBranchName }: DistributionRow,
+) => open(route, { sheetId, orderType, fhBranchName, shBranchName })
