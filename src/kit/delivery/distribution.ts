@@ -1,5 +1,7 @@
 import { isQuaden } from '@/common/edition'
+import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
+import { showModal } from '@/common/wxp'
 import { ticketOf } from '@/kit/sheet/detail/ticket'
 import type { SheetOutcome, SheetReading } from '@/kit/sheet/family'
 import type { SheetHeader } from '@/services/sheetCalls'
@@ -57,4 +59,20 @@ export const distributionSuccess: SheetOutcome<BetweenBranches> = {
     { label: '收货门店', value: DBranchName },
   ],
   ways: ['back', 'print'],
+}
+
+const outOfDate = new Set(['单据已被其他人修改，请退出重试', '单据已被其他人审核'])
+
+/**
+ * The answer to an approval; nothing where the operator has seen an older state of the document.
+ * Its detail loads again, whatever the answer.
+ */
+export async function withRefresh<Reply extends ResponseEnvelope>(
+  answer: Promise<Reply | undefined>,
+): Promise<Reply | undefined> {
+  const reply = await answer
+  if (!outOfDate.has(reply?.Message ?? '')) return reply
+  const content = '单据已被其他人修改，请刷新数据'
+  await showModal({ content, confirmText: '刷新数据', showCancel: false })
+  return undefined
 }

@@ -2,7 +2,7 @@ import { session } from '@/common/session'
 import type { SheetListing, SheetReading } from '@/kit/sheet/family'
 import type { DistributionHeader } from '@/services/distributionCalls'
 import type { SheetCalls } from '@/services/sheetCalls'
-import { distributionDetail, distributionSuccess } from './distribution'
+import { distributionDetail, distributionSuccess, withRefresh } from './distribution'
 import { distributionRecord } from './shipmentRecord'
 
 /** What the documents of both ends have in common by which goods go from one branch to another. */
@@ -37,7 +37,7 @@ export function distributionFamily(
       ...distributionDetail(end, name),
       // The lines go back as they came.
       record: ({ header, stored }) => distributionRecord(header, stored),
-      approve: ({ Id, ModifiedCount }) => calls.approve({ Id, ModifiedCount }),
+      approve: ({ Id, ModifiedCount }) => withRefresh(calls.approve({ Id, ModifiedCount })),
     } satisfies SheetReading<DistributionHeader>,
     success: distributionSuccess,
   }

@@ -1,9 +1,9 @@
 import { h } from 'vue'
 import type { Count, DocumentLine } from '@/bll/product'
 import { getSessionConfig } from '@/bll/scan'
-import { open, showModal, useBar, useOptions } from '@/common/wxp'
+import { open, useBar, useOptions } from '@/common/wxp'
 import DeliveryPrice from '@/kit/delivery/DeliveryPrice.vue'
-import { distributionDetail, distributionSuccess } from '@/kit/delivery/distribution'
+import { distributionDetail, distributionSuccess, withRefresh } from '@/kit/delivery/distribution'
 import ProductionDay from '@/kit/delivery/ProductionDay.vue'
 import { deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
@@ -120,18 +120,11 @@ const TransferLine = ({ line, prices }: { line: DocumentLine; prices: PriceSight
     showsSalePrice: getSessionConfig('isShowSalePrice'),
   })
 
-const outOfDate = new Set(['单据已被其他人修改，请退出重试', '单据已被其他人审核'])
-
-const approve: SheetFamily<Header>['detail']['approve'] = async (header, isConfirmed) => {
+const approve: SheetFamily<Header>['detail']['approve'] = (header, isConfirmed) => {
   const { Id, ModifiedCount, SheetNo, BranchId, DBranchId } = header
   const isCheck = isConfirmed ? 0 : 1
   const ask = { isCheck, Id, ModifiedCount, SheetNo, BranchId, DBranchId } as const
-  const reply = await calls.approveTransferPickingSheet(ask)
-  if (!outOfDate.has(reply?.Message ?? '')) return reply
-  // The document is loaded again, whatever the answer.
-  const content = '单据已被其他人修改，请刷新数据'
-  await showModal({ content, confirmText: '刷新数据', showCancel: false })
-  return undefined
+  return withRefresh(calls.approveTransferPickingSheet(ask))
 }
 
 /** For the screens that orders and receipts share, which bear the name of what they show. */
