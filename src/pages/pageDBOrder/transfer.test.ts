@@ -178,6 +178,16 @@ test('a document that somebody else has changed is neither overwritten nor appro
     confirmText: '刷新数据',
   })
   await shown('改由冷链车配送')
+
+  await changeElsewhere()
+  await tap('.qv-memo')
+  await enter('textarea', '周末前送到')
+  await tap('确定')
+  await vi.waitUntil(() => told().length === 4)
+  await canApprove()
+  await tap('确定')
+  await vi.waitUntil(() => told().length === 5)
+  expect(told().slice(3)).toEqual(['单据已被修改，请重试', '保存成功!'])
 })
 
 test('an order that has been approved meanwhile leads back to the list', async () => {
