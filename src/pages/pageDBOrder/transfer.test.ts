@@ -205,6 +205,23 @@ test('an order that has been approved meanwhile leads back to the list', async (
   await isOn(routes.orders)
 })
 
+/** Opens the latest order that is being picked, with no list below. */
+async function pickLatest() {
+  const query = { number: '', PageIndex: 0, Status: 0 } as const
+  const sheetId = (await calls.getTransferPickingOrder(query))?.rows[0]?.Id
+  await begin(routes.pick, { sheetId, orderType: 'DB' })
+  await element('.check-mark')
+}
+
+test('an order is looked for where it is picked when nobody knows whether it was saved', async () => {
+  const backend = await loggedInBackend()
+  await pickLatest()
+  backend.trouble = { terse: true, path: 'SaveTransferPickingSheet' }
+  await tap('保存单据')
+  await isOn(routes.orders)
+  await shown('DB000-')
+})
+
 test.each([
   ['', ['请先选择收货门店']],
   ['文三路店', ['发货门店与收货门店相同，请重新选择']],
