@@ -222,6 +222,13 @@ test('an order is looked for where it is picked when nobody knows whether it was
   await shown('DB000-')
 })
 
+test('where the newer distribution is in use, orders are only looked at', async () => {
+  await loggedInBackend()
+  session.isUseNewDelivery = true
+  await pickLatest()
+  expect(textsOf('.qv-cart-bar .qv-button')).toEqual(['返回首页'])
+})
+
 test.each([
   ['', ['请先选择收货门店']],
   ['文三路店', ['发货门店与收货门店相同，请重新选择']],
