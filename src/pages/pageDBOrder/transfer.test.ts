@@ -229,6 +229,25 @@ test('where the newer distribution is in use, orders are only looked at', async 
   expect(textsOf('.qv-cart-bar .qv-button')).toEqual(['返回首页'])
 })
 
+test('goods that were taken out and found again are still those that were asked for', async () => {
+  await loggedInBackend()
+  session.scanAdd = true
+  await pickLatest()
+  const [goods, ...others] = (await loadShown()).lines
+  await tap('添加商品')
+  await element('.search-cart .row')
+  await tap('.search-cart .row')
+  await tap('[aria-label=删除]')
+  await enter('.search-cart [type=search]', goods?.ItemCode ?? '')
+  await tap('搜索')
+  const count = others.reduce((sum, { Qty }) => sum + Qty, 1)
+  await shown(`共${count}件商品`)
+  await tap('下一步')
+  await isOn(routes.pick)
+  await shown(`共${count}件商品`)
+  expect(textsOf('.qv-category-left button')).toEqual(['全部', '食品'])
+})
+
 test.each([
   ['', ['请先选择收货门店']],
   ['文三路店', ['发货门店与收货门店相同，请重新选择']],
