@@ -229,6 +229,22 @@ test('where the newer distribution is in use, orders are only looked at', async 
   expect(textsOf('.qv-cart-bar .qv-button')).toEqual(['返回首页'])
 })
 
+test('a price that was typed and erased is the old one again', async () => {
+  await loggedInBackend('morvel')
+  await pickLatest()
+  const total = textsOf('.qv-cart-bar')
+  await tap('.check-mark')
+  const field = '.qv-count [aria-label=单价]'
+  ;(await element(field)).focus()
+  for (const price of ['7', '']) {
+    await enter(field, price)
+    await nextTick()
+  }
+  await tap('验收')
+  await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
+  expect(textsOf('.qv-cart-bar')).toEqual(total)
+})
+
 test('goods that were taken out and found again are still those that were asked for', async () => {
   await loggedInBackend()
   session.scanAdd = true
