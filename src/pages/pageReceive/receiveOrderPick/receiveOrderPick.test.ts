@@ -139,6 +139,18 @@ test('a scan counts what was ordered, and adds what was not', async () => {
   expect(shows('全部（4件）')).toBe(true)
 })
 
+test('the code of a package counts what was ordered in packages', async () => {
+  await loggedInBackend()
+  await pickOrder()
+  read(`1${cola.ItemCode}`)
+  await shown('包装数量')
+  const packages = document.querySelector<HTMLInputElement>('.qv-count [aria-label=包装数量]')
+  if (packages) packages.value = '2'
+  packages?.dispatchEvent(new Event('input'))
+  await tap('确定')
+  await shown('共1项24件商品')
+})
+
 test('the lent cart brings further goods, and nothing that was ordered is lost', async () => {
   const backend = await loggedInBackend()
   session.scanAdd = true
