@@ -31,9 +31,14 @@ test.each([false, true])('a requisition becomes one shipment; answer lost: %s', 
   const backend = await loggedInBackend('dalvo')
   relaunch(route)
   await shown('YH000-')
-  const [asked] = numbers()
+  const [asked = ''] = numbers()
+  const search = document.querySelector<HTMLInputElement>('.qv-search input')
+  if (search) search.value = asked
+  search?.dispatchEvent(new Event('input'))
+  await tap('搜索')
+  await vi.waitUntil(() => numbers().length === 1)
   if (isLost) loseAnswers('do/create')
-  backend.trouble = { path: 'do/create', delay: 20 }
+  backend.trouble = { path: 'do/create', delay: 100 }
   await tap('.stage-list article')
   await vi.waitUntil(() => sentTo(backend, 'do/create').length > 0)
   await tap('.stage-list article')
