@@ -159,6 +159,7 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
   await tap('添加商品')
   await isOn(routes.cart)
   await pause(60)
+  const asked = topScreen()?.options
   read('6901000002008')
   await shown('共2项2件商品')
   await tap('下一步')
@@ -168,6 +169,12 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
   expect(shows('全部（4件）')).toBe(true)
   expect(shows('共2项2件商品')).toBe(true)
   expect(backend.received.filter(({ path }) => path.endsWith('create'))).toEqual([])
+
+  // As after a reload of the page.
+  relaunch(routes.cart, asked)
+  await shown('共1项1件商品')
+  await tap('下一步')
+  expect(told()).toEqual(['页面已刷新，请返回后重新操作'])
 })
 
 test.each([
