@@ -9,6 +9,7 @@ import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { platform } from '@/platform/platform'
+import { operatorBack } from '@/platform/screens/stack'
 import { QueryTransferScaleSheet, QueryTransferScaleSheetDetail } from '@/services/transferScale'
 import { getDate } from '@/utils/date'
 import { scaleSheet } from './scaleSheet'
@@ -171,13 +172,28 @@ test('all fresh goods are saved at once', async () => {
   await beginList('全部生鲜商品')
   await tap('引用单号')
   expect(dialogState.toast).toBe('全部生鲜商品无法引用其他单据')
+  backend.trouble = { path: 'GetAllTransferScaleFreshItem', delay: 50 }
   await tap('下一步')
+  // Nobody leaves while the goods are fetched, or they would be saved behind the operator's back.
+  expect(operatorBack()).toBe(true)
   await isOn(routes.detail)
   expect(told()).toContain('传秤单生成成功！')
   await holds(8)
   expect(saved(backend)).toMatchObject({ SheetType: '4', VoucherNoId: '' })
   // Clerks don't approve.
   await vi.waitUntil(() => textsOf('.qv-cart-bar button').includes('返回首页'))
+})
+
+test('the time can be chosen after the day of the form has passed', async () => {
+  await logIn()
+  vi.useFakeTimers({ toFake: ['Date'], now: dayjs().subtract(1, 'day').toDate() })
+  relaunch(routes.form)
+  await shown('指定商品')
+  vi.useRealTimers()
+  document.querySelectorAll<HTMLElement>('[aria-haspopup=dialog]')[2]?.click()
+  await nextTick()
+  await pickDay('00', '05')
+  await shown('00:05')
 })
 
 test('promotions stay out where the tills do not send them to the scales', async () => {
