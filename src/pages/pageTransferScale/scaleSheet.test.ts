@@ -136,10 +136,10 @@ test('a moment that has passed is corrected in the editor, and lines keep their 
   await pickDay(year)
   await tap('.qv-count footer button:last-child')
   await vi.waitUntil(() => !document.querySelector('.qv-count'))
-  // The button takes no second tap at once.
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('保存单据')
-  vi.useRealTimers()
+  // Leaving now would lose the new moment.
+  operatorBack()
+  await shown('是否要保存单据')
+  await tap('保存')
   await isOn(routes.detail)
   await shown(`${year}-`)
   const after = await QueryTransferScaleSheetDetail({ SheetId, BranchId: 0 })
@@ -230,7 +230,10 @@ test('a category comes whole, single goods only while the list has room', async 
 })
 
 test('a scanned goods is ticked, and found again without a search', async () => {
-  const { received } = await logIn()
+  const backend = await logIn()
+  const { received } = backend
+  const BranchId = Number(session.Branchs[1]?.Id)
+  session.homeselectBranchId = BranchId
   const listen = vi.spyOn(platform.scanner, 'listen')
   await beginList('指定商品')
   await tap('下一步')
@@ -247,7 +250,15 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   heard('20247')
   await vi.waitUntil(() => textsOf('.scale-line .name').join() === '砂糖橘')
   expect(searches()).toHaveLength(2)
-  expect(searches()[0]?.params).toMatchObject({ IsPreciseQuery: true, PageSize: 100, PageIndex: 1 })
+  const page = { PageSize: 100, PageIndex: 1 }
+  expect(searches()[0]?.params).toMatchObject({ IsPreciseQuery: true, BranchId, ...page })
+
+  // What came now would be missing from the price list.
+  backend.trouble = { path: 'SaveTransferScaleSheet', delay: 100 }
+  await tap('保存单据')
+  heard('20248')
+  await isOn(routes.detail)
+  expect(searches()).toHaveLength(2)
 })
 
 test('a price list of an unknown branch can be read, and none be begun there', async () => {
