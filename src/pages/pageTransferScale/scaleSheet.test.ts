@@ -115,10 +115,18 @@ test('the prices of an adjustment go to the scales, without those that are untic
   await tap('审核单据')
   await isOn(routes.success)
   await shown('生效门店：总部')
+  const success = topScreen()
   await tap('查看详情')
   await isOn(routes.detail)
   await shown('返回首页')
   expect(textsOf('.qv-detail-header button')).toEqual(['新增单据'])
+
+  // Reloaded, the success screen has nothing below.
+  relaunch(routes.success, success?.options)
+  await shown('生效门店')
+  await tap('查看详情')
+  await isOn(routes.detail)
+  await shown('返回首页')
 })
 
 test('a moment that has passed is corrected in the editor, and lines keep their ids', async () => {
