@@ -10,9 +10,13 @@ import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { platform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
-import { QueryTransferScaleSheet, QueryTransferScaleSheetDetail } from '@/services/transferScale'
+import {
+  QueryTransferScaleSheet,
+  QueryTransferScaleSheetDetail,
+  SaveTransferScaleSheet,
+} from '@/services/transferScale'
 import { getDate } from '@/utils/date'
-import { scaleSheet } from './scaleSheet'
+import { momentOf, recordOf, scaleSheet } from './scaleSheet'
 import TransferOrderAdd from './transferOrderAdd/transferOrderAdd.vue'
 import TransferOrderCommit from './transferOrderCommit/transferOrderCommit.vue'
 import TransferOrderDetail from './transferOrderDetail/transferOrderDetail.vue'
@@ -157,13 +161,20 @@ test('a moment that has passed is corrected in the editor, and lines keep their 
 
 test('the detail moves the moment, and goes back to the stored one when that is refused', async () => {
   const backend = await logIn()
-  await openList(0)
+  const SheetId = await openList(0)
+  // Somebody else takes goods off it meanwhile.
+  const stored = await QueryTransferScaleSheetDetail({ SheetId, BranchId: 0 })
+  const goods = stored?.Data.QVTransferScaleSheetDetail.slice(1) ?? []
+  const [moment, Id] = [momentOf(dayjs().add(1, 'day').toDate()), String(SheetId)]
+  const header = { BranchId: 0, ...moment, Id, SheetType: '3', IsClearingScale: false } as const
+  await SaveTransferScaleSheet(recordOf(header, goods))
   const [, time] = document.querySelectorAll<HTMLElement>('[aria-haspopup=dialog]')
   time?.click()
   await nextTick()
   await pickDay('00', '05')
   await vi.waitUntil(() => told().at(-1) === '保存成功')
   await shown('00:05')
+  await holds(goods.length)
   expect(saved(backend)).toMatchObject({ EffectiveTime: '00:05' })
   expect(saved(backend)).not.toHaveProperty('VoucherNo')
 
