@@ -1,6 +1,6 @@
 import { plainCopy } from '@/platform/plainCopy'
 import { pickerRoutes, type Pickers } from './pickers'
-import { closeScreen, open, useOptions, useScreen } from './wxp'
+import { closeScreen, open, screenBelow, showMessage, useOptions, useScreen } from './wxp'
 
 type Kind = keyof Pickers
 
@@ -19,6 +19,8 @@ export function usePicker<K extends Kind>() {
 export function useAnswer<Answer>() {
   const screen = useScreen()
   return (answer: Answer) => {
+    // A reload of the page has closed whoever asked.
+    if (!screenBelow(screen)) return void showMessage('页面已刷新，请返回后重新操作')
     screen.answer = plainCopy(answer)
     closeScreen(screen)
   }

@@ -101,8 +101,9 @@ export const QueryImportSheetDetail = call<
   },
 })
 
+/** Each branch has its own prices. */
 export const QueryTransferScaleItem = listCall<
-  SheetGoodsQuery,
+  SheetGoodsQuery & { BranchId: number },
   ScaleGoods,
   { ResultType?: number }
 >({

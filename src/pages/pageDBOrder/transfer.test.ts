@@ -213,9 +213,12 @@ async function pickLatest() {
   await element('.check-mark')
 }
 
-test('an order is looked for where it is picked when nobody knows whether it was saved', async () => {
+test('a new order is looked for where it is picked when nobody knows whether it was saved', async () => {
   const backend = await loggedInBackend()
-  await pickLatest()
+  const header = { BranchId: 800010, DBranchId: 800011, Memo: '' }
+  const line = { ItemId: 1, ItemCode: '', ItemName: '', Qty: 2, Price: 3 }
+  await begin(routes.cart, { header, lines: [line] })
+  await shown('共2件商品')
   backend.trouble = { terse: true, path: 'SaveTransferPickingSheet' }
   await tap('保存单据')
   await isOn(routes.orders)

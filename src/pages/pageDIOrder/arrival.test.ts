@@ -4,7 +4,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import type { Tenant } from '../../../backend/world'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
-import { open, pause, relaunch, topScreen } from '@/common/wxp'
+import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { getDISheetDetail } from '@/services/diSheet'
@@ -85,7 +85,13 @@ test('a shipment is taken in, counted from nothing and corrected, and its goods 
   await tap('保存单据')
   const { lines } = await stored()
   expect(lines.map(({ Qty }) => Qty)).toEqual(lines.map((_, row) => (row === 0 ? 1 : 0)))
+  // Whoever opens it from the list next goes on with that.
+  open(routes.count, { sheetId: topScreen()?.options.sheetId })
+  await shown('项1件商品')
+  back()
 
+  await isOn(routes.detail)
+  await canApprove()
   await tap('编辑单据')
   await isOn(routes.cart)
   await addOne()

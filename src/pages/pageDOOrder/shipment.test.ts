@@ -5,11 +5,11 @@ import { loggedInBackend } from '../../../backend/testing'
 import type { Tenant } from '../../../backend/world'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
-import { pause, relaunch, topScreen } from '@/common/wxp'
+import { back, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { usePlatform } from '@/platform/platform'
-import { addDOSheet, getDOSheetDetail } from '@/services/doSheet'
+import { addDOSheet, getDOSheetDetail, getDOSheetList } from '@/services/doSheet'
 import DOOrderAdd from './DOOrderAdd/DOOrderAdd.vue'
 import DOOrderCommit from './DOOrderCommit/DOOrderCommit.vue'
 import DOOrderDetail from './DOOrderDetail/DOOrderDetail.vue'
@@ -129,6 +129,20 @@ test('an edited shipment keeps the order of its cart, and a price that the clerk
     [2, 7, 2.81, ''],
     [1, 7, 1.56, ''],
   ])
+})
+
+test('whoever hears nothing of a change looks for it in the shipment, not among those of today', async () => {
+  const backend = await loggedInBackend('dalvo')
+  const [row] = (await getDOSheetList({ PageIndex: 0, SheetNo: '', Status: 0 }))?.rows ?? []
+  relaunch(routes.pick, { sheetId: row?.Id })
+  await shown('全部（')
+  backend.trouble = { path: 'do/edit', terse: true }
+  await tap('[aria-label=增加]')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect(topScreen()?.options.sheetId).toBe(row?.Id)
+  back()
+  await isOn(routes.pick)
 })
 
 test.each([

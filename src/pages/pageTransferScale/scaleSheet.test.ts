@@ -9,9 +9,14 @@ import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { platform } from '@/platform/platform'
-import { QueryTransferScaleSheet, QueryTransferScaleSheetDetail } from '@/services/transferScale'
+import { operatorBack } from '@/platform/screens/stack'
+import {
+  QueryTransferScaleSheet,
+  QueryTransferScaleSheetDetail,
+  SaveTransferScaleSheet,
+} from '@/services/transferScale'
 import { getDate } from '@/utils/date'
-import { scaleSheet } from './scaleSheet'
+import { momentOf, recordOf, scaleSheet } from './scaleSheet'
 import TransferOrderAdd from './transferOrderAdd/transferOrderAdd.vue'
 import TransferOrderCommit from './transferOrderCommit/transferOrderCommit.vue'
 import TransferOrderDetail from './transferOrderDetail/transferOrderDetail.vue'
@@ -114,10 +119,18 @@ test('the prices of an adjustment go to the scales, without those that are untic
   await tap('审核单据')
   await isOn(routes.success)
   await shown('生效门店：总部')
+  const success = topScreen()
   await tap('查看详情')
   await isOn(routes.detail)
   await shown('返回首页')
   expect(textsOf('.qv-detail-header button')).toEqual(['新增单据'])
+
+  // Reloaded, the success screen has nothing below.
+  relaunch(routes.success, success?.options)
+  await shown('生效门店')
+  await tap('查看详情')
+  await isOn(routes.detail)
+  await shown('返回首页')
 })
 
 test('a moment that has passed is corrected in the editor, and lines keep their ids', async () => {
@@ -135,10 +148,10 @@ test('a moment that has passed is corrected in the editor, and lines keep their 
   await pickDay(year)
   await tap('.qv-count footer button:last-child')
   await vi.waitUntil(() => !document.querySelector('.qv-count'))
-  // The button takes no second tap at once.
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('保存单据')
-  vi.useRealTimers()
+  // Leaving now would lose the new moment.
+  operatorBack()
+  await shown('是否要保存单据')
+  await tap('保存')
   await isOn(routes.detail)
   await shown(`${year}-`)
   const after = await QueryTransferScaleSheetDetail({ SheetId, BranchId: 0 })
@@ -148,13 +161,20 @@ test('a moment that has passed is corrected in the editor, and lines keep their 
 
 test('the detail moves the moment, and goes back to the stored one when that is refused', async () => {
   const backend = await logIn()
-  await openList(0)
+  const SheetId = await openList(0)
+  // Somebody else takes goods off it meanwhile.
+  const stored = await QueryTransferScaleSheetDetail({ SheetId, BranchId: 0 })
+  const goods = stored?.Data.QVTransferScaleSheetDetail.slice(1) ?? []
+  const [moment, Id] = [momentOf(dayjs().add(1, 'day').toDate()), String(SheetId)]
+  const header = { BranchId: 0, ...moment, Id, SheetType: '3', IsClearingScale: false } as const
+  await SaveTransferScaleSheet(recordOf(header, goods))
   const [, time] = document.querySelectorAll<HTMLElement>('[aria-haspopup=dialog]')
   time?.click()
   await nextTick()
   await pickDay('00', '05')
   await vi.waitUntil(() => told().at(-1) === '保存成功')
   await shown('00:05')
+  await holds(goods.length)
   expect(saved(backend)).toMatchObject({ EffectiveTime: '00:05' })
   expect(saved(backend)).not.toHaveProperty('VoucherNo')
 
@@ -171,13 +191,28 @@ test('all fresh goods are saved at once', async () => {
   await beginList('全部生鲜商品')
   await tap('引用单号')
   expect(dialogState.toast).toBe('全部生鲜商品无法引用其他单据')
+  backend.trouble = { path: 'GetAllTransferScaleFreshItem', delay: 50 }
   await tap('下一步')
+  // Nobody leaves while the goods are fetched, or they would be saved behind the operator's back.
+  expect(operatorBack()).toBe(true)
   await isOn(routes.detail)
   expect(told()).toContain('传秤单生成成功！')
   await holds(8)
   expect(saved(backend)).toMatchObject({ SheetType: '4', VoucherNoId: '' })
   // Clerks don't approve.
   await vi.waitUntil(() => textsOf('.qv-cart-bar button').includes('返回首页'))
+})
+
+test('the time can be chosen after the day of the form has passed', async () => {
+  await logIn()
+  vi.useFakeTimers({ toFake: ['Date'], now: dayjs().subtract(1, 'day').toDate() })
+  relaunch(routes.form)
+  await shown('指定商品')
+  vi.useRealTimers()
+  document.querySelectorAll<HTMLElement>('[aria-haspopup=dialog]')[2]?.click()
+  await nextTick()
+  await pickDay('00', '05')
+  await shown('00:05')
 })
 
 test('promotions stay out where the tills do not send them to the scales', async () => {
@@ -214,7 +249,10 @@ test('a category comes whole, single goods only while the list has room', async 
 })
 
 test('a scanned goods is ticked, and found again without a search', async () => {
-  const { received } = await logIn()
+  const backend = await logIn()
+  const { received } = backend
+  const BranchId = Number(session.Branchs[1]?.Id)
+  session.homeselectBranchId = BranchId
   const listen = vi.spyOn(platform.scanner, 'listen')
   await beginList('指定商品')
   await tap('下一步')
@@ -231,7 +269,15 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   heard('20247')
   await vi.waitUntil(() => textsOf('.scale-line .name').join() === '砂糖橘')
   expect(searches()).toHaveLength(2)
-  expect(searches()[0]?.params).toMatchObject({ IsPreciseQuery: true, PageSize: 100, PageIndex: 1 })
+  const page = { PageSize: 100, PageIndex: 1 }
+  expect(searches()[0]?.params).toMatchObject({ IsPreciseQuery: true, BranchId, ...page })
+
+  // What came now would be missing from the price list.
+  backend.trouble = { path: 'SaveTransferScaleSheet', delay: 100 }
+  await tap('保存单据')
+  heard('20248')
+  await isOn(routes.detail)
+  expect(searches()).toHaveLength(2)
 })
 
 test('a price list of an unknown branch can be read, and none be begun there', async () => {

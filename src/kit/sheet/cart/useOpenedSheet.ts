@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { succeeded } from '@/common/succeeded'
-import { useOptions } from '@/common/wxp'
+import { exposeOperations, open, useOptions } from '@/common/wxp'
 import type { SheetHeader } from '@/services/sheetCalls'
 import type { CartOptions, SheetFamily } from '../family'
 import type { SheetDraft } from '../save'
@@ -23,10 +23,18 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
  * the place of both.
  */
 export function useOpenedSheet<Header extends SheetHeader>(
-  { lines: { keepsAmounts, staysWith }, saving }: Pick<SheetFamily<Header>, 'lines' | 'saving'>,
+  {
+    routes,
+    lines: { keepsAmounts, staysWith },
+    saving,
+  }: Pick<SheetFamily<Header>, 'routes' | 'lines' | 'saving'>,
   draft?: OpenedSheet<Header>,
 ) {
   const options = useOptions<CartOptions<Header>>()
+  const { sheetId } = options
+  // Lists begin with the documents of today, among which a stored one may be missing.
+  const results = sheetId ? routes.detail : routes.list
+  if (results) exposeOperations({ showResults: () => open(results, { sheetId }) })
   const sheet = shallowRef(draft)
   const hasFailed = ref(false)
   const asLines = (told: DocumentLine[]) => told.map((line) => cartLine(line, keepsAmounts))
@@ -42,9 +50,9 @@ export function useOpenedSheet<Header extends SheetHeader>(
   }
 
   const header = options.header ?? saving.begin?.()
-  const retry = () => load(Number(options.sheetId))
+  const retry = () => load(Number(sheetId))
   if (draft) return { sheet, hasFailed, retry }
-  if (options.sheetId) void retry()
+  if (sheetId) void retry()
   else if (header) {
     // Recognised goods may come without a quantity. Where 0 is a count, that would be one.
     const isRecognised = options.inputType === 'voice' || options.inputType === 'photo'

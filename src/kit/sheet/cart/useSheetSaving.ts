@@ -1,11 +1,10 @@
-import { nextTick, ref } from 'vue'
+import { ref } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import { useAnswer } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import {
   closeScreen,
-  goHome,
   redirect,
   screenBelow,
   showMessage,
@@ -35,8 +34,6 @@ export function useSheetSaving<Header extends SheetHeader>(
   const undisturbed = useUndisturbed()
   const answer = useAnswer<DocumentLine[]>()
   const { isLent = false, inputType } = useOptions<CartOptions>()
-  // After a reload nobody waits for the lines any more.
-  if (isLent && !screenBelow(screen)) void nextTick(goHome)
   /** Speaking or photographing the goods once more is no effort, where the cart offers it. */
   const isRecognised =
     (inputType === 'voice' || inputType === 'photo') && trade.entries?.includes(inputType)

@@ -1,11 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
-import { relaunch } from '@/common/wxp'
+import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { sentTo } from '@/kit/form/testing'
 import { isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { platform, usePlatform } from '@/platform/platform'
-import { setHome } from '@/platform/screens/stack'
+import { setAppVisible, setHome } from '@/platform/screens/stack'
 import DOXYOrderList from './DOXYOrderList.vue'
 
 const route = 'pages/pageDOOrder/DOXYOrderList/DOXYOrderList'
@@ -13,6 +13,7 @@ const workplace = 'pages/workplace/workplace'
 const { modal, told } = runScreens({ [route]: DOXYOrderList, [workplace]: undefined })
 
 beforeEach(() => modal.mockClear())
+afterEach(() => void vi.useRealTimers())
 
 const numbers = () => textsOf('.stage-list article .line').filter((text) => /^\w+-\d+-/.test(text))
 
@@ -30,9 +31,14 @@ test.each([false, true])('a requisition becomes one shipment; answer lost: %s', 
   const backend = await loggedInBackend('dalvo')
   relaunch(route)
   await shown('YH000-')
-  const [asked] = numbers()
+  const [asked = ''] = numbers()
+  const search = document.querySelector<HTMLInputElement>('.qv-search input')
+  if (search) search.value = asked
+  search?.dispatchEvent(new Event('input'))
+  await tap('搜索')
+  await vi.waitUntil(() => numbers().length === 1)
   if (isLost) loseAnswers('do/create')
-  backend.trouble = { path: 'do/create', delay: 20 }
+  backend.trouble = { path: 'do/create', delay: 100 }
   await tap('.stage-list article')
   await vi.waitUntil(() => sentTo(backend, 'do/create').length > 0)
   await tap('.stage-list article')
@@ -45,6 +51,23 @@ test.each([false, true])('a requisition becomes one shipment; answer lost: %s', 
   expect(numbers()).not.toContain(asked)
   await tap('待拣货')
   await vi.waitUntil(() => numbers()[0] === made)
+})
+
+test('the documents of today are those of the next day after midnight', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-31T23:50:00') })
+  const backend = await loggedInBackend('dalvo')
+  const begins = () => sentTo(backend, 'do/index').map(({ BeginDate }) => BeginDate)
+  relaunch(route)
+  await shown('YH000-')
+  const chosen = { startTime: '2027-03-31', endTime: '2027-03-31 23:59:59.997' }
+  topScreen()?.operations.getBackData?.(chosen as never)
+  await tap('待拣货')
+  await vi.waitUntil(() => begins().length === 1)
+  vi.setSystemTime(new Date('2027-04-01T00:10:00'))
+  setAppVisible(false)
+  setAppVisible(true)
+  await vi.waitUntil(() => begins().length === 2)
+  expect(begins()).toEqual(['2027-03-31', '2027-04-01'])
 })
 
 test.each([

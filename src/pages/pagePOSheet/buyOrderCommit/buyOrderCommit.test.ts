@@ -17,7 +17,7 @@ import {
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { usePlatform } from '@/platform/platform'
-import { operatorBack, setHome } from '@/platform/screens/stack'
+import { operatorBack } from '@/platform/screens/stack'
 import { purchaseOrder } from '../family'
 import BuyOrderCommit from './buyOrderCommit.vue'
 
@@ -258,11 +258,6 @@ test('a lent cart answers with its lines, and saves nothing', async () => {
   await tap('下一步')
   expect(await closed).toMatchObject([{ ItemId: 1, Qty: 3, subTotalPrice: 3 }])
   expect(backend.received.filter(({ path }) => path.endsWith('po/create'))).toEqual([])
-
-  // After a reload there is nobody left to answer.
-  setHome(routes.list)
-  relaunch(routes.cart, { header: newHeader(), lines: [recognised], isLent: true })
-  await isOn(routes.list)
 })
 
 test('another order, begun from a screen above the cart, takes none of its lines away', async () => {

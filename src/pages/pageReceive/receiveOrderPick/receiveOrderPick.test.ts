@@ -139,6 +139,18 @@ test('a scan counts what was ordered, and adds what was not', async () => {
   expect(shows('全部（4件）')).toBe(true)
 })
 
+test('the code of a package counts what was ordered in packages', async () => {
+  await loggedInBackend()
+  await pickOrder()
+  read(`1${cola.ItemCode}`)
+  await shown('包装数量')
+  const packages = document.querySelector<HTMLInputElement>('.qv-count [aria-label=包装数量]')
+  if (packages) packages.value = '2'
+  packages?.dispatchEvent(new Event('input'))
+  await tap('确定')
+  await shown('共1项24件商品')
+})
+
 test('the lent cart brings further goods, and nothing that was ordered is lost', async () => {
   const backend = await loggedInBackend()
   session.scanAdd = true
@@ -147,6 +159,7 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
   await tap('添加商品')
   await isOn(routes.cart)
   await pause(60)
+  const asked = topScreen()?.options
   read('6901000002008')
   await shown('共2项2件商品')
   await tap('下一步')
@@ -156,6 +169,12 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
   expect(shows('全部（4件）')).toBe(true)
   expect(shows('共2项2件商品')).toBe(true)
   expect(backend.received.filter(({ path }) => path.endsWith('create'))).toEqual([])
+
+  // As after a reload of the page.
+  relaunch(routes.cart, asked)
+  await shown('共1项1件商品')
+  await tap('下一步')
+  expect(told()).toEqual(['页面已刷新，请返回后重新操作'])
 })
 
 test.each([

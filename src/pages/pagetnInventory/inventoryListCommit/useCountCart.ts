@@ -3,16 +3,7 @@ import { checkGoodsRange } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { addPoint } from '@/bll/usagePoint'
 import { tellUnknownResult } from '@/common/unknownResult'
-import {
-  exposeOperations,
-  onReady,
-  open,
-  redirect,
-  showMessage,
-  showModal,
-  useOptions,
-  useScreen,
-} from '@/common/wxp'
+import { onReady, redirect, showMessage, showModal, useOptions, useScreen } from '@/common/wxp'
 import { tellBundles } from '@/kit/count/record'
 import type { CartFamily, CartOptions } from '@/kit/sheet/family'
 import { useOpenedSheet, type OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
@@ -106,7 +97,6 @@ export function useCountCart() {
     saving: { ...saving, add: save, edit: save },
   }
   addPoint('Varsen盘点-添加商品')
-  exposeOperations({ showResults: () => open(routes.list) })
 
   return {
     family,
