@@ -134,3 +134,14 @@ test('the buttons of the row say which they are', async () => {
   ])
   expect(textsOf('label')).toEqual(['数       量'])
 })
+
+test('it takes the focus when shown, and never back from another input', async () => {
+  const { props, input } = showRow({ modelValue: 5, focus: true })
+  await nextTick()
+  expect(document.activeElement).toBe(input)
+  input.blur()
+  // The boxes are typed there, and the pieces follow.
+  props.modelValue = 60
+  await nextTick()
+  expect(document.activeElement).not.toBe(input)
+})

@@ -171,6 +171,8 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   begin?(): Header
   /** Lines that a new document began with, and that nobody has touched, go without a question. */
   forgetsQuotes?: true
+  /** The document can only be looked at. */
+  isReadOnly?: boolean
   /** Has the last word on the lines, and tells the operator why they can't go on. */
   check?(lines: DocumentLine[], isLent: boolean): Promise<boolean>
   /** What is sent, in the words of the tenant's back end. */

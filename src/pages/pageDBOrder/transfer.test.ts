@@ -178,6 +178,16 @@ test('a document that somebody else has changed is neither overwritten nor appro
     confirmText: '刷新数据',
   })
   await shown('改由冷链车配送')
+
+  await changeElsewhere()
+  await tap('.qv-memo')
+  await enter('textarea', '周末前送到')
+  await tap('确定')
+  await vi.waitUntil(() => told().length === 4)
+  await canApprove()
+  await tap('确定')
+  await vi.waitUntil(() => told().length === 5)
+  expect(told().slice(3)).toEqual(['单据已被修改，请重试', '保存成功!'])
 })
 
 test('an order that has been approved meanwhile leads back to the list', async () => {
@@ -193,6 +203,68 @@ test('an order that has been approved meanwhile leads back to the list', async (
   await vi.waitUntil(() => told().length > 0)
   expect(told()).toEqual(['该单据已在其他地方被别人审核！'])
   await isOn(routes.orders)
+})
+
+/** Opens the latest order that is being picked, with no list below. */
+async function pickLatest() {
+  const query = { number: '', PageIndex: 0, Status: 0 } as const
+  const sheetId = (await calls.getTransferPickingOrder(query))?.rows[0]?.Id
+  await begin(routes.pick, { sheetId, orderType: 'DB' })
+  await element('.check-mark')
+}
+
+test('a new order is looked for where it is picked when nobody knows whether it was saved', async () => {
+  const backend = await loggedInBackend()
+  const header = { BranchId: 800010, DBranchId: 800011, Memo: '' }
+  const line = { ItemId: 1, ItemCode: '', ItemName: '', Qty: 2, Price: 3 }
+  await begin(routes.cart, { header, lines: [line] })
+  await shown('共2件商品')
+  backend.trouble = { terse: true, path: 'SaveTransferPickingSheet' }
+  await tap('保存单据')
+  await isOn(routes.orders)
+  await shown('DB000-')
+})
+
+test('where the newer distribution is in use, orders are only looked at', async () => {
+  await loggedInBackend()
+  session.isUseNewDelivery = true
+  await pickLatest()
+  expect(textsOf('.qv-cart-bar .qv-button')).toEqual(['返回首页'])
+})
+
+test('a price that was typed and erased is the old one again', async () => {
+  await loggedInBackend('morvel')
+  await pickLatest()
+  const total = textsOf('.qv-cart-bar')
+  await tap('.check-mark')
+  const field = '.qv-count [aria-label=单价]'
+  ;(await element(field)).focus()
+  for (const price of ['7', '']) {
+    await enter(field, price)
+    await nextTick()
+  }
+  await tap('验收')
+  await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
+  expect(textsOf('.qv-cart-bar')).toEqual(total)
+})
+
+test('goods that were taken out and found again are still those that were asked for', async () => {
+  await loggedInBackend()
+  session.scanAdd = true
+  await pickLatest()
+  const [goods, ...others] = (await loadShown()).lines
+  await tap('添加商品')
+  await element('.search-cart .row')
+  await tap('.search-cart .row')
+  await tap('[aria-label=删除]')
+  await enter('.search-cart [type=search]', goods?.ItemCode ?? '')
+  await tap('搜索')
+  const count = others.reduce((sum, { Qty }) => sum + Qty, 1)
+  await shown(`共${count}件商品`)
+  await tap('下一步')
+  await isOn(routes.pick)
+  await shown(`共${count}件商品`)
+  expect(textsOf('.qv-category-left button')).toEqual(['全部', '食品'])
 })
 
 test.each([

@@ -20,6 +20,9 @@ import { routes, type TransferOptions } from './transferRoutes'
 type Header = calls.TransferHeader
 type Trade = SheetTrade<Header>
 
+/** The stage of the list of orders at which they are picked. */
+const PICKING = 1
+
 /** A branch sends goods to another one, or that one says with a receipt how many have come. */
 export function transfer(
   { orderType = 'DB', fhBranchName = '', shBranchName = '' }: Partial<TransferOptions>,
@@ -35,7 +38,11 @@ export function transfer(
     routes: {
       ...(isReceipt
         ? { list: routes.receipts }
-        : { list: routes.orders, form: routes.form, cart: `${routes.cart}?${options}` }),
+        : {
+            list: `${routes.orders}?stage=${PICKING}`,
+            form: routes.form,
+            cart: `${routes.cart}?${options}`,
+          }),
       detail: `${routes.detail}?${options}`,
       success: `${routes.success}?${options}`,
     },

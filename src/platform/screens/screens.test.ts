@@ -17,6 +17,7 @@ import {
   redirect,
   relaunch,
   screens,
+  setHome,
   setOwner,
   topScreen,
 } from './stack'
@@ -114,6 +115,13 @@ test('a tab takes the place of everything, and back never closes the bottom scre
   expect(screens).toHaveLength(1)
   open(LIST)
   open(HOME)
+  expect(screens.map(({ route }) => route)).toEqual([HOME])
+})
+
+test('a screen with nothing below, as after a reload, closes by leading home', () => {
+  setHome(HOME)
+  relaunch(EDIT)
+  closeScreen(topScreen() as Screen)
   expect(screens.map(({ route }) => route)).toEqual([HOME])
 })
 

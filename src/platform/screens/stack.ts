@@ -161,10 +161,16 @@ export function backTo(screen: Screen) {
   if (above.length > 0) close(above)
 }
 
-/** Closes this screen, and whatever stands above it except a gate. */
+/**
+ * Closes this screen, and whatever stands above it except a gate. After a reload nothing may lie
+ * below: then it leads home.
+ */
 export function closeScreen(screen: Screen) {
   const index = screens.indexOf(screen)
-  if (index > 0) close(screens.slice(index).filter((gone) => gone === screen || !gone.isGate))
+  if (index < 0) return
+  const gone = screens.slice(index).filter((one) => one === screen || !one.isGate)
+  if (gone.length < screens.length) close(gone)
+  else goHome()
 }
 
 /** The screen's component stands. */

@@ -73,6 +73,7 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   return {
     isLent,
+    isReadOnly: saving.isReadOnly,
     save,
     /** Resolves when no saving is under way. */
     settled: async () => void (await running),
