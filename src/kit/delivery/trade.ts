@@ -25,7 +25,7 @@ export const deliveryTrade = {
 
 /** How they are gone through, at either end. */
 export const deliveryPicking = {
-  beginsFull: true,
+  beginsFull: () => true,
   unit: '种',
   confirmText: '验收',
   facts({ UnitName, OriginalQty }) {

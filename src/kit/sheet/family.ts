@@ -38,7 +38,7 @@ export interface SheetFamily<Header extends SheetHeader = SheetHeader> {
   lines: SheetTrade<Header>
   saving: SheetSaving<Header>
   /** Where given lines are checked off one by one. */
-  picking?: SheetPicking
+  picking?: SheetPicking<Header>
   detail: SheetReading<Header>
   success: SheetOutcome<Header>
 }
@@ -190,11 +190,11 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
  * How the lines of a prepared document, or of one that is quoted, become those of the new one. Each
  * says in `AskedQty` how much of it was asked for.
  */
-export interface SheetPicking {
+export interface SheetPicking<Header extends SheetHeader = SheetHeader> {
   /** Under which name the uses of the screen are counted. */
   point?: string
   /** The lines begin with the quantities that they came with. Otherwise they are counted from 0. */
-  beginsFull: boolean
+  beginsFull(header: SheetDraft<Header>['header']): boolean
   /** Where scanned goods are looked for: among the lines alone, or then among all goods. */
   scans?: 'lines' | 'goods'
   /** Further goods can be added, for which the family's cart is lent. */

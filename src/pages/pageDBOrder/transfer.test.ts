@@ -124,6 +124,11 @@ test('what a branch has asked for leaves one stock and reaches the other', async
   await isOn(routes.pick)
   await shown('共0件商品')
   await tap('.pick-cart [aria-label=增加]')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  // Whoever opens it from the list next goes on with that.
+  await openLatest(routes.receipts, '待收货')
+  await shown('共1件商品')
   const { lines: counted } = await saveAndApprove()
   expect(counted.map(({ Qty }) => Qty)).toEqual(sent.map((_, row) => (row === 0 ? 1 : 0)))
   expect(stockOf(goods?.ItemId)[header.DBranchId]).toBe(before + 1)

@@ -76,7 +76,11 @@ export function transfer(
     picking: {
       ...deliveryPicking,
       point: `${name}-保存`,
-      beginsFull: !isReceipt || rules?.keepsQuantities || getSessionConfig('isReadQty'),
+      // A receipt is counted from the start, unless somebody has counted it before.
+      beginsFull: ({ ModifiedCount }) =>
+        !isReceipt ||
+        Boolean(rules?.keepsQuantities || ModifiedCount) ||
+        getSessionConfig('isReadQty'),
       scans: isReceipt ? 'lines' : 'goods',
       takesOthers: !isReceipt,
       hasOwnCategories: true,

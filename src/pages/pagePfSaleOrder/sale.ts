@@ -64,7 +64,7 @@ export const delivering = (settings: WholesaleSettings): PickingFamily<CustomerH
   ...orderedSale.under(settings),
   picking: {
     point: '批发销售-拣货',
-    beginsFull: getSessionConfig('isReadQty'),
+    beginsFull: () => getSessionConfig('isReadQty'),
     scans: 'goods',
     takesOthers: true,
     facts: ({ UnitName, AskedQty = 0 }) => [`${String(UnitName ?? '')} 订 ${Number(AskedQty)}`],

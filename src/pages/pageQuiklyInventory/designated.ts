@@ -50,7 +50,7 @@ export const designatedCount = {
   saving: { ...quickCount.saving, words: undefined },
   picking: {
     point: '快速盘点-指定商品',
-    beginsFull: false,
+    beginsFull: () => false,
     scans: 'goods',
     takesOthers: true,
     facts: (line) => [!isOther(line) && `库存 ${stockOf(line)}`],

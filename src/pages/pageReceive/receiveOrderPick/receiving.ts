@@ -31,7 +31,7 @@ export function receiving(settings: PurchaseSettings): PickingFamily<ReceiptHead
     saving: { ...receipt.saving, check: undefined },
     picking: {
       point: '收货单拣货页',
-      beginsFull: isRt() || getSessionConfig('isReadQty'),
+      beginsFull: () => isRt() || getSessionConfig('isReadQty'),
       scans: takesOthers ? 'goods' : undefined,
       takesOthers,
     },
