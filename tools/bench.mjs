@@ -81,7 +81,11 @@ async function measureHome() {
   const twice = sent.length - new Set(sent).size
   report('login to the workplace with its figures', login, 'ms', '1500 ms')
   report('requests sent twice meanwhile', twice, '', '0')
-  const open = (text, wanted) => untilPainted(page, { selector: '.ta-bar button', text }, ...wanted)
+  const open = async (text, wanted) => {
+    // Nobody taps before having looked.
+    await page.waitForTimeout(500)
+    return untilPainted(page, { selector: '.ta-bar button', text }, ...wanted)
+  }
   const [first, ...again] = await repeat(async () => {
     const opened = await open('应用', ['.tile', '商品档案'])
     await open('首页', ['.turnover', '\\d'])
