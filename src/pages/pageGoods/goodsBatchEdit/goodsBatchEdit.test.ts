@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../../backend/goods'
 import type { Backend } from '../../../../backend/server'
 import { loggedInBackend, type tenants } from '../../../../backend/testing'
@@ -17,9 +17,15 @@ const PATH = 'api/v1/item/batchedit'
 
 let backend: Backend
 
-beforeAll(() => showScreens({ [SCREEN]: GoodsBatchEdit }))
+beforeAll(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  showScreens({ [SCREEN]: GoodsBatchEdit })
+})
+afterAll(() => void vi.useRealTimers())
 
-beforeEach(() => {
+beforeEach(async () => {
+  // A toast keeps the next one waiting for a second.
+  await vi.advanceTimersByTimeAsync(3000)
   dialogState.toast = ''
   void confirmMessage()
   relaunch(HOME)
