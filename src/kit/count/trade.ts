@@ -15,15 +15,17 @@ export const countTrade = {
   staysWith: 'anything',
   prices: () => 'shown',
   countsLines: true,
-  async find({ isPrecise, ...query }, header) {
-    const reply = await getProductSelectItem({
-      ...query,
-      IsPreciseQuery: isPrecise,
-      TransNo: 'CR',
-      VendorId: supplierOf(header),
-      BranchId: header.BranchId,
-    })
-    return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(countedLine) } : reply
+  search: {
+    async find({ isPrecise, ...query }, header) {
+      const reply = await getProductSelectItem({
+        ...query,
+        IsPreciseQuery: isPrecise,
+        TransNo: 'CR',
+        VendorId: supplierOf(header),
+        BranchId: header.BranchId,
+      })
+      return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(countedLine) } : reply
+    },
   },
   facts: ({ Specification }) => [Specification && `【规格】${Specification}`],
   inputs: () => [CountInputs],

@@ -92,13 +92,10 @@ export interface SheetTab extends Partial<Omit<SheetListing, 'tabs' | 'firstTab'
  */
 export type PriceSight = 'shown' | 'masked' | 'starred' | 'absent'
 
-/** How goods trade in a family: which may go in, what their lines say, and what is entered. */
-export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
-  /**
-   * The goods that may go into a document with this header. Absent where they come with it: then
-   * the lines are counted, and none that stays at 0 is deleted by itself.
-   */
-  find?(
+/** How goods are found for a document. */
+export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
+  /** The goods that may go into a document with this header. */
+  find(
     query: Omit<SheetGoodsQuery, keyof PageQuery> & PageQuery,
     header: Header,
   ): Promise<GoodsReply | undefined>
@@ -108,6 +105,27 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   elsewhere?: string
   /** No goods may join the lines that a document with this header began with. */
   isClosed?(header: Header): boolean
+  /** Ways to enter goods, besides searches and scans with the whole screen. */
+  entries?: EntryMode[]
+  /** The categories stand beside the goods. */
+  showsCategories?: boolean
+  /** The goods are the brand tenant's, and so are the categories and brands to search by. */
+  areOfBrand?: true
+  /** The cart opens with the goods that can be chosen. */
+  beginsWithGoods?: true
+  /** What is typed is looked for among all goods: a filter by category and brand ends. */
+  searchesAll?: boolean
+  /** Goods that no search finds can be filed on the way. */
+  filesGoods?: true
+}
+
+/** How goods trade in a family: which may go in, what their lines say, and what is entered. */
+export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
+  /**
+   * Absent where the goods come with the document: then the lines are counted, and none that stays
+   * at 0 is deleted by itself.
+   */
+  search?: SheetSearch<Header>
   /**
    * What speaks against a line as it was just counted, edited or removed. With `isPlus` it may still
    * be on its way to a quantity that is enough.
@@ -115,8 +133,6 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   objection?(line: DocumentLine, header: Header, isPlus: boolean): string | undefined
   /** The line stays in a cart that is cleared. */
   isCompulsory?(line: DocumentLine, header: SheetDraft<Header>['header']): boolean
-  /** The lines can't be cleared away together. */
-  isNeverCleared?: true
   /** Has the last word on a line that was edited, and tells the operator why it can't stay so. */
   check?(line: DocumentLine): boolean
   prices(): PriceSight
@@ -147,20 +163,8 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   countsLines?: true
   /** Where the document's kind isn't the one that the tenant limits. */
   limitedAs?: OrderType
-  /** Ways to enter goods, besides searches and scans with the whole screen. */
-  entries?: EntryMode[]
   /** Stands in place of the total in the bar of the cart, which it gets as `entry`. */
   total?: Component
-  /** The categories stand beside the goods. */
-  showsCategories?: boolean
-  /** The goods are the brand tenant's, and so are the categories and brands to search by. */
-  areOfBrand?: true
-  /** The cart opens with the goods that can be chosen. */
-  beginsWithGoods?: true
-  /** What is typed is looked for among all goods: a filter by category and brand ends. */
-  searchesAll?: boolean
-  /** Goods that no search finds can be filed on the way. */
-  filesGoods?: true
   /** Hears which line was entered, and how it was before. */
   entered?(line: DocumentLine, before: DocumentLine): void
 }

@@ -5,7 +5,7 @@ import { money } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
 import PlainQuantity from '@/kit/sheet/cart/inputs/PlainQuantity.vue'
-import type { SheetTrade } from '@/kit/sheet/family'
+import type { SheetSearch, SheetTrade } from '@/kit/sheet/family'
 import { costPrices } from '@/kit/sheet/prices'
 import { goodsFields } from '@/kit/sheet/save'
 import { getStockItem, type GoodsQuery } from '@/services/product'
@@ -19,16 +19,15 @@ export const shopTrade = {
     session.hasInPriceGrant && `【小计】${money(subTotalPrice)}`,
   ],
   inputs: () => (isRt() ? [PlainQuantity] : [PlainQuantity, LineMemoInput]),
-  searchesAll: true,
-  filesGoods: true,
-} satisfies Omit<SheetTrade, 'find'>
+} satisfies SheetTrade
 
-type Query = Parameters<NonNullable<SheetTrade['find']>>[0]
-
-export const findBy =
-  (search: (query: GoodsQuery) => Promise<GoodsReply | undefined>) =>
-  ({ isPrecise, ...query }: Query) =>
-    search({ ...query, IsPreciseQuery: isPrecise })
+/** The goods of the shop, as this call finds them. */
+export const findBy = (search: (query: GoodsQuery) => Promise<GoodsReply | undefined>) =>
+  ({
+    find: ({ isPrecise, ...query }) => search({ ...query, IsPreciseQuery: isPrecise }),
+    searchesAll: true,
+    filesGoods: true,
+  }) satisfies SheetSearch
 
 /** Goods whose stock nobody keeps, unless they are packages of others. */
 const keepsNoStock = ({ IsStock, ItemType }: DocumentLine) =>
@@ -40,8 +39,7 @@ export const refuseWithoutStock = (goods: DocumentLine) =>
 /** How goods move into stock and out of it. */
 export const stockTrade = {
   ...shopTrade,
-  find: findBy(findStock),
-  refusal: refuseWithoutStock,
+  search: { ...findBy(findStock), refusal: refuseWithoutStock },
 }
 
 async function findStock(query: GoodsQuery) {

@@ -119,22 +119,24 @@ function tradeUnder(settings: WholesaleSettings, kind: Kind): SheetTrade<Custome
   const price: FunctionalComponent<{ count: Count }> = (given) =>
     h(WholesalePrice, { ...given, isLocked, hasAmount: isSale })
   return {
-    find: (query, { CustomerId, WarehouseId, Discount = 100 }) =>
-      calls.goods({
-        ...query,
-        CustomerId,
-        ...(isDalvo() && { Discount }),
-        ...(isQuaden() && { WarehouseId }),
-      }),
+    search: {
+      find: (query, { CustomerId, WarehouseId, Discount = 100 }) =>
+        calls.goods({
+          ...query,
+          CustomerId,
+          ...(isDalvo() && { Discount }),
+          ...(isQuaden() && { WarehouseId }),
+        }),
+      showsCategories: true,
+      searchesAll: true,
+      entries: isSolvane() ? ['scan', 'voice', 'photo'] : ['scan'],
+    },
     ...(isSale && { check: (line) => arePricesAllowed([line], settings) }),
     prices: () => 'shown',
     keepsAmounts,
     staysWith: 'gifts',
     showsSalePrice: () => getSessionConfig('isShowSalePrice'),
     countsLines: true,
-    showsCategories: true,
-    searchesAll: true,
-    entries: isSolvane() ? ['scan', 'voice', 'photo'] : ['scan'],
     facts: (goods) => [
       goods.Specification && `【规格】${goods.Specification}`,
       `【库存】${stockOf(goods)}`,

@@ -9,7 +9,13 @@ import { deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import SheetLine from '@/kit/sheet/detail/SheetLine.vue'
-import type { PickingFamily, PriceSight, SheetFamily, SheetTrade } from '@/kit/sheet/family'
+import type {
+  PickingFamily,
+  PriceSight,
+  SheetFamily,
+  SheetSearch,
+  SheetTrade,
+} from '@/kit/sheet/family'
 import type { DistributionRow } from '@/services/distributionCalls'
 import { getDBSearchProduct } from '@/services/product'
 import * as calls from '@/services/transferOrder'
@@ -49,7 +55,7 @@ export function transfer(
     points: { cart: '调拨单-选择商品', detail: `${name}详情`, success: `${name}-审核成功` },
     lines: {
       ...deliveryTrade,
-      ...(isReceipt ? { staysWith: 'zero', isNeverCleared: true } : { find }),
+      ...(isReceipt ? { staysWith: 'zero', isCompulsory: () => true } : { search: { find } }),
       ...(rules && restricted(rules)),
       entered: storeReceivedPackFactor,
     },
@@ -97,7 +103,7 @@ export function transfer(
   } satisfies Omit<SheetFamily<Header>, 'list' | 'name'> & PickingFamily<Header>
 }
 
-const find: Trade['find'] = ({ isPrecise, ...query }, { BranchId, DBranchId }) =>
+const find: SheetSearch<Header>['find'] = ({ isPrecise, ...query }, { BranchId, DBranchId }) =>
   getDBSearchProduct({
     ...query,
     IsPreciseQuery: isPrecise,

@@ -37,10 +37,12 @@ export function shipment() {
     },
     lines: {
       ...deliveryTrade,
-      entries: ['scan', 'voice', 'photo'],
-      async find(query, header) {
-        const reply = await calls.queryDOItem({ ...query, ...goodsFor(header) })
-        return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withPurchasePrice) } : reply
+      search: {
+        async find(query, header) {
+          const reply = await calls.queryDOItem({ ...query, ...goodsFor(header) })
+          return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withPurchasePrice) } : reply
+        },
+        entries: ['scan', 'voice', 'photo'],
       },
     },
     saving: { ...family.saving, record: shipmentRecord },
@@ -55,8 +57,10 @@ export function pickedShipment(): PickingFamily<DistributionHeader> {
     lines: {
       ...family.lines,
       admits: () => true,
-      find: (query, header) =>
-        calls.queryDOItem({ ...query, ...goodsFor(header), WarehouseId: header.WarehouseId }),
+      search: {
+        find: (query, header) =>
+          calls.queryDOItem({ ...query, ...goodsFor(header), WarehouseId: header.WarehouseId }),
+      },
     },
     picking: {
       ...deliveryPicking,

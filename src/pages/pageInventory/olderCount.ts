@@ -59,10 +59,12 @@ export const olderCount = {
     objection: ({ Qty }) => (Qty < 0 ? '盘点数量不能为负数' : undefined),
     prices: () => 'absent',
     countsLines: true,
-    async find({ isPrecise, ...query }) {
-      const TransNo = isPrecise ? undefined : 'GL'
-      const reply = await getProductSelectItem({ ...query, TransNo, IsPreciseQuery: isPrecise })
-      return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withBooks) } : reply
+    search: {
+      async find({ isPrecise, ...query }) {
+        const TransNo = isPrecise ? undefined : 'GL'
+        const reply = await getProductSelectItem({ ...query, TransNo, IsPreciseQuery: isPrecise })
+        return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withBooks) } : reply
+      },
     },
     facts: (line) => [
       `【库存】 ${toNumber(line.StockQty)}`,

@@ -49,8 +49,12 @@ export const processing = {
   /** What can be made. */
   lines: {
     ...shopTrade,
-    find: (query) => calls.queryPackageSplitItem(query),
-    refusal: refuseWithoutStock,
+    search: {
+      find: (query) => calls.queryPackageSplitItem(query),
+      refusal: refuseWithoutStock,
+      searchesAll: true,
+      filesGoods: true,
+    },
   },
   saving: {
     load: calls.getPackageSplitSheetDetail,

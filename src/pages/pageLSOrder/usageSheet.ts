@@ -34,7 +34,7 @@ export const usageSheet = stockFamily({
     remove: calls.deleteLSSheet,
     approve: calls.approveLSSheet,
   },
-  lines: { ...shopTrade, find: findBy(calls.queryLSSelectItem) },
+  lines: { ...shopTrade, search: findBy(calls.queryLSSelectItem) },
   own: ({ WarehouseId = 0, WorkerId = 0, VoucherNo = '' }) => ({
     IO: '-',
     WarehouseId,

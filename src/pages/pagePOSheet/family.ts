@@ -38,10 +38,12 @@ export const purchaseOrder = {
   },
   lines: {
     ...purchaseTrade,
-    find: (query, { VendorId, WarehouseId }) =>
-      poSheet.queryPOItems({ ...query, VendorId, WarehouseId }),
-    entries: ['scan', 'voice', 'photo'],
-    beginsWithGoods: true,
+    search: {
+      find: (query, { VendorId, WarehouseId }) =>
+        poSheet.queryPOItems({ ...query, VendorId, WarehouseId }),
+      entries: ['scan', 'voice', 'photo'],
+      beginsWithGoods: true,
+    },
   },
   saving: {
     load: poSheet.getPOSheetDetails,

@@ -56,7 +56,9 @@ const orderedSale = wholesaleFamily({
   ...kind,
   hasNoRate: true,
   // Goods that nobody had ordered cost what the customer usually pays.
-  lines: { find: (query, { CustomerId }) => saleCalls.goods({ ...query, CustomerId }) },
+  lines: {
+    search: { find: (query, { CustomerId }) => saleCalls.goods({ ...query, CustomerId }) },
+  },
 })
 
 /** A sale whose goods were ordered, as these settings allow it. */

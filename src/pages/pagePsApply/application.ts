@@ -44,15 +44,17 @@ export const application = {
   },
   lines: {
     prices: () => (session.hasDeliveryPriceGrant ? 'shown' : 'absent'),
-    find: ({ isPrecise: IsPreciseQuery, ...query }) =>
-      getQueryeDeliverySheetTenantItem({
-        ...query,
-        IsPreciseQuery,
-        SelectTenantId: session.toTenantId,
-        SelectBranchId: session.toZBranchId,
-      }),
-    areOfBrand: true,
-    searchesAll: true,
+    search: {
+      find: ({ isPrecise: IsPreciseQuery, ...query }) =>
+        getQueryeDeliverySheetTenantItem({
+          ...query,
+          IsPreciseQuery,
+          SelectTenantId: session.toTenantId,
+          SelectBranchId: session.toZBranchId,
+        }),
+      areOfBrand: true,
+      searchesAll: true,
+    },
     facts: amountFacts,
     // A getter, since the edition is known only after the login.
     get panel() {

@@ -60,15 +60,17 @@ export const receipt = {
   },
   lines: {
     ...purchaseTrade,
-    find: (query, { VendorId }) =>
-      piSheet.queryPIItems({ ...query, VendorId, IsPureQuery: query.isPrecise }),
-    elsewhere: '此商品不在此供应商下或没有该商品类别权限，请对应核实',
+    search: {
+      find: (query, { VendorId }) =>
+        piSheet.queryPIItems({ ...query, VendorId, IsPureQuery: query.isPrecise }),
+      elsewhere: '此商品不在此供应商下或没有该商品类别权限，请对应核实',
+      entries: ['scan', 'voice', 'photo'],
+      filesGoods: true,
+    },
     staysWith: 'gifts',
     showsSalePrice: () => isVarsen() && getSessionConfig('isShowSalePrice'),
     facts: (goods) => goodsFacts(goods, isSolvane() || isOnlyQuaden()),
     inputs: () => [PackedQuantity, PurchasePrice, GiftInput, FreshnessInputs],
-    entries: ['scan', 'voice', 'photo'],
-    filesGoods: true,
     entered: storeReceivedPackFactor,
   },
   saving: {

@@ -47,17 +47,19 @@ export function requisition() {
       prices: deliveryPrices,
       countsLines: true,
       showsSalePrice: () => getSessionConfig('isShowSalePrice'),
-      entries: ['scan'],
       plusAsks: isVarsen() && !session.scanAdd,
-      showsCategories: isOnlyVarsen(),
-      searchesAll: isOnlyVarsen(),
-      find: ({ isPrecise: IsPreciseQuery, ...query }, { BranchId: SelectBranchId, shipping }) =>
-        getQueryeChainSheetItem({
-          ...query,
-          IsPreciseQuery,
-          SelectBranchId,
-          DCBranchId: Number(shipping.Id),
-        }),
+      search: {
+        find: ({ isPrecise: IsPreciseQuery, ...query }, { BranchId: SelectBranchId, shipping }) =>
+          getQueryeChainSheetItem({
+            ...query,
+            IsPreciseQuery,
+            SelectBranchId,
+            DCBranchId: Number(shipping.Id),
+          }),
+        entries: ['scan'],
+        showsCategories: isOnlyVarsen(),
+        searchesAll: isOnlyVarsen(),
+      },
       facts: (goods) => [
         goods.Specification && `【规格】${goods.Specification}`,
         stockFact(goods),

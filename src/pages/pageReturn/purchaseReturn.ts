@@ -45,10 +45,12 @@ export const purchaseReturn = {
   },
   lines: {
     ...purchaseTrade,
-    find: (query, { VendorId }) => roSheet.queryROItems({ ...query, VendorId }),
+    search: {
+      find: (query, { VendorId }) => roSheet.queryROItems({ ...query, VendorId }),
+      entries: ['scan', 'voice', 'photo'],
+      isClosed: ({ VoucherNo }) => Boolean(VoucherNo),
+    },
     inputs: () => [PackedQuantity, PurchasePrice, GiftInput, ProductionDateInput],
-    entries: ['scan', 'voice', 'photo'],
-    isClosed: ({ VoucherNo }) => Boolean(VoucherNo),
   },
   saving: {
     load: roSheet.getROSheetDetails,

@@ -80,6 +80,6 @@ test.each([
   await loggedInBackend()
   const bag = { ...water, IsStock: 'N' }
   const refusal = '该商品【6901000001001】为不管理库存商品，不支持出入库'
-  expect(lines.refusal?.(bag)).toBe(refuses ? refusal : undefined)
-  expect(lines.refusal?.({ ...bag, ItemType: 'P' })).toBeUndefined()
+  expect(lines.search?.refusal?.(bag)).toBe(refuses ? refusal : undefined)
+  expect(lines.search?.refusal?.({ ...bag, ItemType: 'P' })).toBeUndefined()
 })

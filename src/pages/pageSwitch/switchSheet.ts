@@ -46,7 +46,7 @@ export const switchSheet = stockFamily({
   },
   lines: {
     ...shopTrade,
-    find: findBy(getSwitchProduct),
+    search: findBy(getSwitchProduct),
     inputs: () => [PlainQuantity, ShortMemo],
   },
   own: ({ OutWarehouseId = 0, InWarehouseId = 0 }) => ({ OutWarehouseId, InWarehouseId }),

@@ -53,7 +53,10 @@ export const countSheet = {
         options,
       ),
   },
-  lines: { ...countTrade, entries: ['scan', 'voice', 'photo'] },
+  lines: {
+    ...countTrade,
+    search: { ...countTrade.search, entries: ['scan', 'voice', 'photo'] },
+  },
   saving: {
     load: getQuerySheet,
     record: countRecord,

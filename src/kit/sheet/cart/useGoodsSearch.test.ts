@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { Cart, List, type DocumentLine } from '@/bll/product'
-import type { SheetTrade } from '../family'
+import type { SheetSearch } from '../family'
 import { pick } from '@/common/pick'
 import { resetSession, session } from '@/common/session'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { usePlatform } from '@/platform/platform'
 import { useGoodsSearch } from './useGoodsSearch'
 
-type Ask = NonNullable<SheetTrade['find']>
+type Ask = SheetSearch['find']
 
 const goods = (ItemId: number): DocumentLine => ({
   ItemId,
@@ -31,19 +31,16 @@ function setUp(...answers: Awaited<ReturnType<Ask>>[]) {
   const cart = reactive(new Cart())
   const ask = vi.fn<Ask>(async () => answers.shift())
   const take = vi.fn()
-  const trade: Pick<SheetTrade, 'find' | 'searchesAll' | 'filesGoods'> = {
-    find: ask,
-    filesGoods: true,
-  }
+  const source: SheetSearch = { find: ask, filesGoods: true }
   const search = useGoodsSearch(
     { cart, list: reactive(new List()) },
-    trade,
+    source,
     { BranchId: 1, Memo: '' },
     take,
   )
   const shown = () =>
     search.list.searchGoods.map(({ ItemId, Qty }) => (Qty ? [ItemId, Qty] : ItemId))
-  return { cart, trade, ask, take, search, shown }
+  return { cart, source, ask, take, search, shown }
 }
 
 test('further pages add what is not shown yet, with the quantities of the cart', async () => {
@@ -83,10 +80,10 @@ test('a scan looks among all goods, but not for a code that the cart knows', asy
 })
 
 test('text narrows a filter, or where all goods are searched, ends it', async () => {
-  const { trade, ask, search } = setUp(found([]), found([]), found([]))
+  const { source, ask, search } = setUp(found([]), found([]), found([]))
   await search.narrow({ CategoryIds: [1], BrandIds: [] })
   await search.findTyped()
-  trade.searchesAll = true
+  source.searchesAll = true
   await search.findTyped()
   expect(ask.mock.calls.map(([{ CategoryIds }]) => CategoryIds)).toEqual([[1], [1], []])
 })

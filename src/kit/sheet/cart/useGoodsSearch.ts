@@ -6,7 +6,7 @@ import { session } from '@/common/session'
 import { usePagedList } from '@/common/usePagedList'
 import { showMessage, showModal } from '@/common/wxp'
 import type { GoodsReply, SheetGoodsQuery, SheetHeader } from '@/services/sheetCalls'
-import type { SheetTrade } from '../family'
+import type { SheetSearch } from '../family'
 import { cartLine } from './line'
 import type { SheetCart } from './useSheetCart'
 
@@ -22,7 +22,7 @@ export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as nu
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
-  trade: Pick<SheetTrade<Header>, 'find' | 'refusal' | 'filesGoods' | 'searchesAll' | 'elsewhere'>,
+  source: SheetSearch<Header> | undefined,
   header: Header,
   take: (row: DocumentLine) => unknown,
 ) {
@@ -32,11 +32,11 @@ export function useGoodsSearch<Header extends SheetHeader>(
   const isFound = ref(false)
   let answer: GoodsReply | undefined
   const pages = usePagedList<DocumentLine, Conditions>(
-    async (query) => (answer = await trade.find?.(query, header)),
+    async (query) => (answer = await source?.find(query, header)),
   )
   let latest = 0
 
-  const fits = (goods: DocumentLine) => !trade.refusal?.(goods)
+  const fits = (goods: DocumentLine) => !source?.refusal?.(goods)
 
   /** Shows these rows with what the cart holds of them, in place of any answer under way. */
   function show(rows: DocumentLine[]) {
@@ -52,7 +52,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
     await pages.reload({ Query: text.value, ...filter.value, isPrecise })
     if (own !== latest || pages.hasFailed.value) return
     const [goods, another] = pages.rows.value
-    const refusal = goods && !another && trade.refusal?.(goods)
+    const refusal = goods && !another && source?.refusal?.(goods)
     if (refusal) return showMessage(refusal)
     show(pages.rows.value.filter(fits))
     isFound.value = true
@@ -64,15 +64,15 @@ export function useGoodsSearch<Header extends SheetHeader>(
   /** Tells why nothing was found, and whether the goods could be filed. */
   function explainNone(reply: GoodsReply, isPrecise = false): boolean {
     const isElsewhere = isPrecise && !handleNoneItemsByType(reply, text.value, false)
-    if (!isElsewhere || !trade.elsewhere) return handleNoneItemsByType(reply, text.value)
-    void showMessage(trade.elsewhere)
+    if (!isElsewhere || !source?.elsewhere) return handleNoneItemsByType(reply, text.value)
+    void showMessage(source.elsewhere)
     return false
   }
 
   /** The goods that has just been filed goes on into the document. */
   async function offerFiling() {
     const search = text.value.trim()
-    if (!trade.filesGoods || !session.goodAddUse || !search) return
+    if (!source?.filesGoods || !session.goodAddUse || !search) return
     if (!(await showModal({ content: '该商品未建档，是否立即建档？' }))) return
     const filed = await pick('newGoods', { search })
     if (!filed) return
@@ -82,7 +82,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   }
 
   function findTyped() {
-    if (trade.searchesAll) filter.value = allGoods()
+    if (source?.searchesAll) filter.value = allGoods()
     return find()
   }
 

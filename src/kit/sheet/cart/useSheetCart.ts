@@ -110,6 +110,8 @@ export function useSheetCart<Header extends SheetHeader>(
       return true
     },
 
+    canClear: () => cart.carts.some((line) => !trade.isCompulsory?.(line, header)),
+
     clear() {
       const compulsory = cart.carts.filter((line) => trade.isCompulsory?.(line, header))
       const kept = compulsory.map(({ ItemId }) => ItemId)

@@ -36,7 +36,7 @@ export function useSheetSaving<Header extends SheetHeader>(
   const { isLent = false, inputType } = useOptions<CartOptions>()
   /** Speaking or photographing the goods once more is no effort, where the cart offers it. */
   const isRecognised =
-    (inputType === 'voice' || inputType === 'photo') && trade.entries?.includes(inputType)
+    (inputType === 'voice' || inputType === 'photo') && trade.search?.entries?.includes(inputType)
 
   const record = (lines: DocumentLine[]) =>
     saving.record({ ...sheet, lines, amount: totalsOf(lines).totalPrice })

@@ -21,7 +21,10 @@ export function receiving(settings: PurchaseSettings): PickingFamily<ReceiptHead
     ...receipt,
     lines: {
       ...receipt.lines,
-      find: (query, { VendorId }) => queryPIItems({ ...query, VendorId }),
+      search: {
+        ...receipt.lines.search,
+        find: (query, { VendorId }) => queryPIItems({ ...query, VendorId }),
+      },
       head,
       inputs: () => [PickedQuantity, PurchasePrice, GiftInput, ProductionDateInput],
       objection: ({ Qty, AskedQty = 0 }) =>
