@@ -4,7 +4,7 @@ import { ref } from 'vue'
 export function useOneOpen() {
   const opened = ref('')
   return (name: string) => ({
-    modelValue: opened.value === name,
-    'onUpdate:modelValue': (isOpen: boolean) => (opened.value = isOpen ? name : ''),
+    open: opened.value === name,
+    'onUpdate:open': (isOpen: boolean) => (opened.value = isOpen ? name : ''),
   })
 }
