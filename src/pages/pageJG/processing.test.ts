@@ -100,6 +100,41 @@ test('a new document that is saved cannot be saved as new again', async () => {
   read(true)
 })
 
+test('a platter that somebody else has changed takes a memo at the second try', async () => {
+  await loggedInBackend()
+  await makeThree()
+  await shown('红富士苹果')
+  await press('保存单据')
+  await canApprove()
+  const { load, record, edit } = processing.saving
+  const elsewhere = await load({ SheetId: Number(topScreen()?.options.sheetId) })
+  if (elsewhere) await edit(record({ ...elsewhere, stored: [], amount: 0 }))
+
+  await press('.qv-memo')
+  const memo = document.querySelector('textarea')
+  if (memo) memo.value = '晚市'
+  memo?.dispatchEvent(new Event('input'))
+  await press('确定')
+  await vi.waitUntil(() => modal.mock.calls.length === 2)
+  await canApprove()
+  await press('确定')
+  await shown('晚市')
+})
+
+test('a change whose answer was lost is looked for in the document, above what was entered', async () => {
+  const backend = await loggedInBackend()
+  await makeThree()
+  await shown('红富士苹果')
+  await press('保存单据')
+  await canApprove()
+  const changed = topScreen()
+  await press('编辑单据')
+  backend.trouble = { terse: true, path: 'PackageSplitSheet/edit' }
+  await press('保存单据')
+  await vi.waitUntil(() => topScreen() !== changed)
+  expect(topScreen()).toMatchObject({ route: routes.detail, options: changed?.options })
+})
+
 test('without its composition a platter is neither saved nor changed', async () => {
   const backend = await loggedInBackend()
   const fail = () => (backend.trouble = { status: 404, path: 'queryitemdetail' })

@@ -61,7 +61,11 @@ export function useProcessing() {
       const record = saving.record({ ...changed, stored: [], amount: 0 })
       const send = changed.header.Id ? saving.edit : saving.add
       const reply = await undisturbed(() => send(record).catch(() => undefined))
-      if (!succeeded(reply)) return
+      if (!succeeded(reply)) {
+        // Without anything else that has been changed, it was a memo.
+        if (!draft.value) isEditingMemo.value = await stored.canRetryMemo(changed.header.Memo)
+        return
+      }
       const { SheetId: sheetId } = reply.Data
       if (!sheetId) return tellUnknownResult()
       isEditingMemo.value = false

@@ -4,7 +4,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
-import { tap } from '@/components2/shared/testing'
+import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { queryItemPurchasePrice } from '@/services/product'
@@ -81,6 +81,25 @@ test.each(['varsen', 'rt'] as const)('%s: delivered goods are booked', async (ed
   expect(prices?.Data[0]).toMatchObject({ Price: 9.5, VendorName: '自采供应商' })
   // Only the newer back end has its prices checked by the app.
   expect(told().some((text) => text === '提示')).toBe(isVarsen())
+})
+
+test.each([
+  ['生产日期', '01'],
+  ['有效期', '31'],
+])('%s: one day tells when goods were made and until when they keep', async (label, day) => {
+  await loggedInBackend()
+  relaunch(routes.cart, {
+    header: { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' },
+    lines: [{ ...water, Qty: 2, ValidityDays: 30 }],
+  })
+  await nextTick()
+  await shown('保存单据')
+  await tap('矿泉水')
+  await tap('[aria-label=更多]')
+  await tap(`[aria-label=${label}]`)
+  await pickDay('2020', '01', day)
+  const days = () => textsOf('.day-input button').join()
+  await vi.waitUntil(() => days() === '2020-01-01,2020-01-31')
 })
 
 test('a save waits for the price rules, and stops when the operator thinks again', async () => {

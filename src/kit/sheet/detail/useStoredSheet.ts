@@ -61,6 +61,16 @@ export function useStoredSheet<Header extends SheetHeader>({
     return undisturbed(async () => succeeded(await saving.edit(record).catch(() => undefined)))
   }
 
+  /**
+   * Loads the document again after its memo was refused: somebody else may have changed or approved
+   * it, or only the answer was lost. Tells whether the memo can still be saved.
+   */
+  async function canRetryMemo(memo: string): Promise<boolean> {
+    await load()
+    const header = sheet.value?.header
+    return header?.Status === 0 && header.Memo !== memo
+  }
+
   /** Tells whether the document was approved. Otherwise it shows as the back end has it now. */
   async function approve(isConfirmed = false): Promise<boolean> {
     if (!sheet.value || !canChange.value || !detail.approve) return false
@@ -83,5 +93,5 @@ export function useStoredSheet<Header extends SheetHeader>({
     return isApproved
   }
 
-  return { sheet, state, canChange, load, saveMemo, approve }
+  return { sheet, state, canChange, load, saveMemo, canRetryMemo, approve }
 }

@@ -147,6 +147,21 @@ test('a line that has left takes its gifts along', async () => {
   expect(reply?.lines).toMatchObject([{ Qty: 1, OtherQty: 0 }])
 })
 
+test('a price or an amount that was typed and erased is the old one again', async () => {
+  await loggedInBackend()
+  await openNew()
+  read('6901000002008')
+  await isEditing('清源天然矿泉水原味550ml')
+  await enter('数量', '10')
+  for (const label of ['进价', '金额']) {
+    document.querySelector<HTMLElement>(`.qv-count [aria-label=${label}]`)?.focus()
+    await enter(label, '7')
+    await enter(label, '')
+  }
+  await tap('确定')
+  await shown('【小计】￥25.90')
+})
+
 test('while an order is being saved, no second tap, "back" or link gets through', async () => {
   const backend = await loggedInBackend()
   await openNew()

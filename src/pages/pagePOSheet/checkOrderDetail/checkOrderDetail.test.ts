@@ -4,6 +4,7 @@ import type { PrintRequest } from '@/common/ways'
 import { back, currentRoute, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { runScreens, shown, shows } from '@/kit/sheet/testing'
+import { platform } from '@/platform/platform'
 import { purchaseOrder } from '../family'
 import OrderSuccess from '../orderSuccess/orderSuccess.vue'
 import CheckOrderDetail from './checkOrderDetail.vue'
@@ -27,6 +28,15 @@ async function findOrder(query: object) {
   return { sheetId: row.Id, orderCode: row.SheetNoFormat }
 }
 
+async function writeMemo(text: string) {
+  await tap('.qv-memo')
+  const memo = document.querySelector('textarea')
+  if (!memo) throw new Error('The memo has no editor')
+  memo.value = text
+  memo.dispatchEvent(new Event('input'))
+  await tap('确定')
+}
+
 const approvals = ({ received }: Awaited<ReturnType<typeof loggedInBackend>>) =>
   received.filter(({ path }) => /approve$/i.test(path)).length
 
@@ -40,12 +50,7 @@ test.each(['varsen', 'rt'] as const)(
     await shown(order.orderCode)
     await canApprove()
 
-    await tap('.qv-memo')
-    const memo = document.querySelector('textarea')
-    if (!memo) throw new Error('The memo has no editor')
-    memo.value = '下午三点送货'
-    memo.dispatchEvent(new Event('input'))
-    await tap('确定')
+    await writeMemo('下午三点送货')
     await shown('下午三点送货')
 
     await tap('审核单据')
@@ -69,6 +74,23 @@ test.each(['varsen', 'rt'] as const)(
     expect(told()).toEqual(['保存成功!', '确认审核？'])
   },
 )
+
+test('a memo whose answer was lost is not asked for again if it was stored', async () => {
+  await loggedInBackend()
+  const order = await findOrder({ Status: 0 })
+  relaunch(routes.detail, order)
+  await shown(order.orderCode)
+  await canApprove()
+  const { send } = platform.http
+  vi.spyOn(platform.http, 'send').mockImplementationOnce(async (message) => {
+    await send(message)
+    return { status: 404, body: '' }
+  })
+  await writeMemo('下午三点送货')
+  await shown('下午三点送货')
+  await vi.waitUntil(() => !document.querySelector('textarea'))
+  expect(told()).toEqual(['网络错误'])
+})
 
 test('an order that has not loaded is neither saved nor approved, until it loads', async () => {
   const backend = await loggedInBackend()
