@@ -10,17 +10,33 @@ export async function pick<K extends Kind>(kind: K, ask: Pickers[K]['ask'] = {})
   return (await closed) as Pickers[K]['answer'] | undefined
 }
 
-/** For the picker itself: what it was asked with, and the way to answer and close. */
+/**
+ * For the picker itself: what it was asked with, and the ways to answer and close. One that has
+ * saved its answer calls `finish`: then nothing is lost where nobody waits any more.
+ */
 export function usePicker<K extends Kind>() {
-  return { ask: useOptions<Pickers[K]['ask']>(), answer: useAnswer<Pickers[K]['answer']>() }
+  type Answer = Pickers[K]['answer']
+  return {
+    ask: useOptions<Pickers[K]['ask']>(),
+    answer: useAnswer<Answer>(),
+    finish: useFinish<Answer>(),
+  }
 }
 
 /** For a screen that its opener waits for: closes it with this answer. */
 export function useAnswer<Answer>() {
   const screen = useScreen()
+  const finish = useFinish<Answer>()
   return (answer: Answer) => {
     // A reload of the page has closed whoever asked.
     if (!screenBelow(screen)) return void showMessage('页面已刷新，请返回后重新操作')
+    finish(answer)
+  }
+}
+
+function useFinish<Answer>() {
+  const screen = useScreen()
+  return (answer: Answer) => {
     screen.answer = plainCopy(answer)
     closeScreen(screen)
   }

@@ -1,7 +1,7 @@
 import type { Recognition } from '@/bll/goodsFile/recognised'
 import type { RecognisedGoods } from '@/common/pickers'
 import { session } from '@/common/session'
-import { redirect, type Options } from '@/common/wxp'
+import { redirect, screenBelow, useOptions, useScreen, type Options } from '@/common/wxp'
 
 /** What a goods editor is opened with. Links give texts. */
 export interface EditorOptions extends Options {
@@ -35,7 +35,13 @@ export interface Opening {
 
 const isTrue = (flag: unknown) => String(flag) === 'true'
 
-export function openingOf(options: Partial<EditorOptions>): Opening {
+/** A reload of the page has closed the document that waited. */
+export function useOpening(): Opening {
+  const opening = openingOf(useOptions<EditorOptions>())
+  return { ...opening, isAwaited: opening.isAwaited && Boolean(screenBelow(useScreen())) }
+}
+
+function openingOf(options: Partial<EditorOptions>): Opening {
   const { code, id, isItemScan, scene, from, search } = options
   if (code) {
     return { mode: 'edit', code, id: Number(id) || undefined, isFromShelf: isTrue(isItemScan) }

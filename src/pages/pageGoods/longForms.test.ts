@@ -7,6 +7,7 @@ import { open, relaunch, topScreen } from '@/common/wxp'
 import { enter, shown } from '@/kit/form/testing'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
+import { setHome } from '@/platform/screens/stack'
 import { queryItemDetailByItemCode } from '@/services/product'
 import GoodsApply from './goodsApply/goodsApply.vue'
 import GoodsFiles from './goodsFiles/goodsFiles.vue'
@@ -27,7 +28,10 @@ beforeAll(() =>
   }),
 )
 
-beforeEach(() => relaunch('pages/home/home'))
+beforeEach(() => {
+  setHome('pages/home/home')
+  relaunch('pages/home/home')
+})
 
 async function logIn(edition: keyof typeof tenants) {
   backend = await loggedInBackend(edition)
@@ -90,6 +94,12 @@ test('the head office corrects an application, and its list hears of it', async 
   await enter('商品名称', '手工麻花300g')
   await press('保存')
   expect(await answer).toMatchObject({ ItemId: 2, Name: '手工麻花300g', Code })
+
+  // As after a reload of the page, when no list waits.
+  relaunch(APPLICATION, { code: Code, id: 2 })
+  await vi.waitUntil(() => valueOf('商品名称') === '手工麻花300g')
+  await press('保存')
+  await isOn('pages/home/home')
 })
 
 test('a goods that is on file already is not filed a second time', async () => {

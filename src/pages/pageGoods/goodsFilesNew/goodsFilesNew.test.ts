@@ -190,7 +190,8 @@ test('a goods whose record could not be loaded cannot be saved', async () => {
 test('a document gets the goods back that it had filed', async () => {
   const item = { ItemCode: '777', ItemName: '手工麻花', Price: 6, BusinessWay: 2 }
   const supplier = { VendorId: 3, VendorName: '宁波晨光食品批发有限公司' }
-  const answer = pick('newGoods', { from: 'OCRItemAdd', isSheetItemAdd: true, item, ...supplier })
+  const ask = { from: 'OCRItemAdd', isSheetItemAdd: true, ...supplier } as const
+  const answer = pick('newGoods', { ...ask, item })
   await shown('经营方式: 联营')
   expect([valueOf('进价'), valueOf('供应商')]).toEqual(['6', supplier.VendorName])
   await enter('售价', '9.9')
@@ -202,6 +203,14 @@ test('a document gets the goods back that it had filed', async () => {
   expect(await answer).toMatchObject({ ItemCode: '777', ItemName: '手工麻花', PurcPrice: 6 })
   // Such goods have no stock to be kept within limits.
   expect(sent('createv2')).toMatchObject({ BusinessWay: 2, UpperStock: 0, JointRate: 12 })
+
+  // As after a reload of the page, when no document waits.
+  relaunch(EDITOR, { ...ask, item: { ...item, ItemCode: '778' } })
+  await vi.waitUntil(() => valueOf('货号') === '778')
+  await enter('售价', '9.9')
+  await enter('扣率%', '12')
+  await press('保存')
+  await isOn(SUCCESS)
 })
 
 test('a picture belongs to the goods that it was chosen for', async () => {

@@ -16,10 +16,9 @@ import {
   showModal,
   showToast,
   useBar,
-  useOptions,
 } from '@/common/wxp'
 import { useSave } from '@/kit/form/useSave'
-import { openingOf, type EditorOptions } from '@/kit/goodsFile/opening'
+import { useOpening } from '@/kit/goodsFile/opening'
 import {
   asksAboutCost,
   COST_QUESTION,
@@ -37,7 +36,7 @@ export type FileEditor = ReturnType<typeof useFileEditor>
 
 /** The editor of one goods file, whose record both tabs share. */
 export function useFileEditor() {
-  const opening = openingOf(useOptions<EditorOptions>())
+  const opening = useOpening()
   const { answer } = usePicker<'newGoods'>()
   const bar = useBar()
   const record = useFileRecord(opening)
