@@ -4,11 +4,13 @@ import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
-import { platform, relaunch } from '@/common/wxp'
+import { platform, relaunch, topScreen } from '@/common/wxp'
 import { confirmMessage, showScreens, tap, textsOf } from '@/components2/shared/testing'
 import { confirmed, enter, field, openScreen, sentTo, shown } from '@/kit/form/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import CustomerType from '../customerType/customerType.vue'
+import GoodsSelect from '../pageGoods/goodsSelect/goodsSelect.vue'
+import CustomerAppointPrice from './customerAppointPrice/customerAppointPrice.vue'
 import CustomerDetail from './customerDetail/customerDetail.vue'
 import CustomerList from './customerList/customerList.vue'
 import OrderingMallCode from './orderingMallCode/orderingMallCode.vue'
@@ -17,6 +19,7 @@ import AddCustomerType from '../addCustomerType/addCustomerType.vue'
 
 const EDITOR = 'pages/addCustomerType/addCustomerType'
 const LIST = 'pages/pageCustomer/customerList/customerList'
+const PRICES = 'pages/pageCustomer/customerAppointPrice/customerAppointPrice'
 const MALL = 'pages/pageCustomer/orderingMallCode/orderingMallCode'
 
 beforeAll(() =>
@@ -24,7 +27,9 @@ beforeAll(() =>
     [EDITOR]: AddCustomerType,
     [LIST]: CustomerList,
     'pages/pageCustomer/customerDetail/customerDetail': CustomerDetail,
+    [PRICES]: CustomerAppointPrice,
     [MALL]: OrderingMallCode,
+    [pickerRoutes.goodsSelect]: GoodsSelect,
     [pickerRoutes.customer]: CustomerType,
   }),
 )
@@ -110,6 +115,21 @@ test('an edited customer keeps code and branch, and shows the change in detail a
   ])
   await vi.waitUntil(() => textsOf('.record-row')[0]?.includes('向阳超市'))
   expect(textsOf('h2')).toContain('【K001】向阳超市')
+})
+
+test('whoever is about to leave goods without a price can stay', async () => {
+  await loggedInBackend()
+  await openScreen(PRICES, { customerId: 1, branchId: 800010 }, '共6件商品')
+  await tap('新增')
+  await shown('选中20件商品')
+  await tap('确认')
+  await shown('未保存')
+  const question = () => document.querySelector('[role=dialog]:not([inert])')?.textContent
+  await tap('[aria-label=返回]')
+  expect(question()).toContain('确认退出吗？')
+  await tap('取消')
+  expect(question()).toBeUndefined()
+  expect(topScreen()?.route).toBe(PRICES)
 })
 
 test('the list masks contacts', () => {
