@@ -39,7 +39,8 @@ export interface PackageSize {
 export class Count {
   /** A copy: cart and list change only when the screen hands it to them. */
   countItem = {} as DocumentLine
-  countItemCountLabel = '数量'
+  /** The line had a quantity when the dialog opened, which the one entered replaces. */
+  hadQty = false
   /** Boxes are entered in place of pieces. */
   showBoxesCount = false
   showExtraCount = false
@@ -59,12 +60,11 @@ export class Count {
 
   /** `onOpen` decides in place of the line's quantity whether the add-on input shows. */
   editItem(line: DocumentLine, onOpen?: () => void) {
-    const hasQty = toNumber(line.Qty) > 0
+    this.hadQty = toNumber(line.Qty) > 0
     this.countItem = deepClone(line)
-    this.countItemCountLabel = hasQty ? '覆盖数量' : '数量'
     this.entry.name = ''
     if (onOpen) onOpen()
-    else this.showExtraCount = hasQty
+    else this.showExtraCount = this.hadQty
     this.showCount = true
     countPackages(this.countItem)
   }
@@ -126,6 +126,10 @@ export class Count {
       this.entry = { name, shown: String(this[name]), line: numbersOf(item) }
     Object.assign(item, this.entry.line)
     if (String(value) !== this.entry.shown) change(item)
+  }
+
+  get countItemCountLabel(): string {
+    return this.hadQty ? '覆盖数量' : '数量'
   }
 
   get countItemCountValue(): Entry {
