@@ -1,3 +1,4 @@
+import { TenantType } from '../src/common/enums'
 import { goodsOf, perTenant, type Goods } from './goods'
 import { blank, formIn, store, tellFile } from './goodsFiles'
 import { newerPage, type Paging } from './paging'
@@ -17,7 +18,9 @@ interface Application {
   Item: Record<string, unknown>
 }
 
-const applicationsOf = perTenant(({ operators }: Tenant): Application[] => {
+const applicationsOf = perTenant(({ edition, operators }: Tenant): Application[] => {
+  // The older back end files a branch's new goods at once.
+  if (edition === TenantType.rt) return []
   const wishes = [
     { Code: '6980000000019', Name: '鲜榨甘蔗汁330ml', SalePrice: 6, PurcPrice: 3.5 },
     { Code: '6980000000026', Name: '手工麻花250g', SalePrice: 9.9, PurcPrice: 6 },

@@ -82,13 +82,15 @@ test('a stored goods goes back as it came', () => {
 
 test('what a record is sent with', () => {
   const Name = ` ${'长'.repeat(40)} `
-  const file = { ...blankFile(), Name, ScoreValue: '-5', UnitId: '', CategoryId: '3' }
+  const typed = { ScoreValue: '-5', UnitId: '', CategoryId: '3', ValidityDays: '0012' }
+  const file = { ...blankFile(), Name, ...typed }
   expect(goodsRecord({ ...file, StockQty: '4' }, true)).toMatchObject({
     Name: Name.trim(),
     ShortName: '长'.repeat(32),
     ScoreValue: 5,
     UnitId: null,
     CategoryId: 3,
+    ValidityDays: 12,
     DeductValue: 0,
     StockQty: 4,
   })
