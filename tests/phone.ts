@@ -37,7 +37,7 @@ export async function fillLogin(page: Page, operatorCode = '1001', tenantCode = 
   await fill('商户编号', tenantCode)
   await fill('账号', operatorCode)
   await fill('密码', 'demo')
-  await page.getByRole('button', { name: '登录' }).click()
+  await page.keyboard.press('Enter')
 }
 
 /** Taps the button of exactly this name on the screen in view. */
