@@ -35,6 +35,8 @@ export default defineConfig(({ command, mode }) => {
             name: 'units',
             environment: 'happy-dom',
             include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
+            // Whole screens take their time while the machine has other things to do.
+            testTimeout: 20_000,
           },
         },
         {

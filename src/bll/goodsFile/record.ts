@@ -59,7 +59,7 @@ function common(entered: GoodsFile): Item {
     DeductType: file.DeductType,
     LowerStock: file.LowerStock || 0,
     UpperStock: file.UpperStock || 0,
-    ValidityDays: Number(file.ValidityDays),
+    ValidityDays: Number(file.ValidityDays) || 0,
     JointRate: numberOrNull(file.JointRate) ?? 0,
     BusinessWay: file.BusinessWay,
     PackFactor: file.PackFactor || 1,
