@@ -4,7 +4,7 @@ import { newerPage, type Paging } from './paging'
 import { warehousesOf } from './branch'
 import { requisitions } from './requisitions'
 import { ok, refuse, type Area, type Ask, type Calls } from './server'
-import { createSheets, refusing, type SheetFamily, type SheetRecord } from './sheets'
+import { createSheets, refusing, withoutDashes, type SheetFamily, type SheetRecord } from './sheets'
 import type { Operator, Tenant } from './world'
 
 type Sheets = ReturnType<typeof createSheets>
@@ -64,8 +64,6 @@ interface QuoteQuery extends Paging, Partial<Branches> {
   BeginDate?: string
   EndDate?: string
 }
-
-const withoutDashes = (number: unknown) => String(number ?? '').replaceAll('-', '')
 
 /**
  * How the documents of one family are quoted by those of the next, each by one at the most; and new

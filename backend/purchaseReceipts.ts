@@ -4,10 +4,8 @@ import { newerSearch } from './goodsSearch'
 import { newerPage, olderPage, type Paging } from './paging'
 import { fromSupplier, purchaseNames, orders } from './purchaseOrders'
 import { ok, refuse, type Area, type Ask } from './server'
-import { createSheets, type Sheet } from './sheets'
+import { createSheets, withoutDashes, type Sheet } from './sheets'
 import type { Tenant } from './world'
-
-const withoutDashes = (number: unknown) => String(number ?? '').replaceAll('-', '')
 
 export const receipts = createSheets({
   code: 'PI',

@@ -1,20 +1,9 @@
 import { warehousesOf } from './branch'
-import { goodsOf } from './goods'
 import { newerSearch } from './goodsSearch'
 import { fromSupplier, purchaseNames } from './purchaseOrders'
 import { findReceipt, listReceipts } from './purchaseReceipts'
 import type { Area } from './server'
-import { createSheets, type Sheet } from './sheets'
-import type { Tenant } from './world'
-
-function shortage({ branch, lines }: Sheet, tenant: Tenant) {
-  const { goods } = goodsOf(tenant)
-  const short = lines.some(({ ItemId, Qty }) => {
-    const stock = goods.find(({ Id }) => Id === ItemId)?.Stock[branch.Id] ?? 0
-    return stock < Qty
-  })
-  return short ? '退货商品库存不足，' : undefined
-}
+import { createSheets, isShort } from './sheets'
 
 const returns = createSheets({
   code: 'RO',
@@ -30,7 +19,7 @@ const returns = createSheets({
   fields: ['VendorId', 'WarehouseId', 'WorkerId', 'Memo', 'VoucherNo'],
   names: purchaseNames,
   stock: ({ branch }) => ({ from: branch.Id }),
-  warning: shortage,
+  warning: (sheet, tenant) => (isShort(sheet, tenant) ? '退货商品库存不足，' : undefined),
   warningCode: 4,
   price: 'PurcPrice',
   example: (n, maker) => ({

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { OrderType } from '../src/common/enums'
-import { goodsOf, perTenant, type Goods } from './goods'
+import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { tell } from './goodsSearch'
 import { newerPage, olderPage, type Paging } from './paging'
 import { mayDo } from './permission'
@@ -133,8 +133,12 @@ const EXAMPLES_A_DAY = 12
 // Beyond the ids of goods, so that a mix-up of the two is noticed.
 let lastId = 10_000
 
-const withoutDashes = (number = '') => number.replaceAll('-', '')
+export const withoutDashes = (number: unknown) => String(number ?? '').replaceAll('-', '')
 const sum = (numbers: number[]) => Number(numbers.reduce((a, b) => a + b, 0).toFixed(2))
+
+/** Whether the branch has less than the document takes from it. */
+export const isShort = ({ branch, lines }: Sheet, tenant: Tenant) =>
+  lines.some(({ ItemId, Qty }) => Qty > (goodsById(tenant, ItemId)?.Stock[branch.Id] ?? 0))
 
 /** The calls of a family in both generations, and the documents that they work on. */
 export function createSheets(family: SheetFamily) {

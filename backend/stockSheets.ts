@@ -1,10 +1,8 @@
 import { warehousesOf } from './branch'
-import { goodsOf } from './goods'
 import { newerSearch } from './goodsSearch'
 import { findReceipt, listReceipts } from './purchaseReceipts'
 import type { Area, Calls } from './server'
-import { createSheets, type Sheet, type SheetFamily } from './sheets'
-import type { Tenant } from './world'
+import { createSheets, isShort, type SheetFamily } from './sheets'
 
 const common = {
   fields: ['IO', 'Reason', 'WarehouseId', 'Memo'],
@@ -45,19 +43,10 @@ const olderSheets = (code: 'IO' | 'OO', more: Partial<SheetFamily>) =>
     ...more,
   })
 
-function shortage({ branch, lines }: Sheet, tenant: Tenant) {
-  const { goods } = goodsOf(tenant)
-  const short = lines.find(({ ItemId, Qty }) => {
-    const stock = goods.find(({ Id }) => Id === ItemId)?.Stock[branch.Id] ?? 0
-    return stock < Qty
-  })
-  return short && '出库商品库存不足，'
-}
-
 const incoming = olderSheets('IO', { stock: ({ branch }) => ({ to: branch.Id }) })
 const outgoing = olderSheets('OO', {
   stock: ({ branch }) => ({ from: branch.Id }),
-  warning: shortage,
+  warning: (sheet, tenant) => (isShort(sheet, tenant) ? '出库商品库存不足，' : undefined),
 })
 
 /** Goods that are lost or damaged. */

@@ -5,6 +5,7 @@ import { isNewer, requisitions } from './requisitions'
 import { ok, refuse, type Area, type Ask } from './server'
 import {
   createSheets,
+  isShort,
   refusing,
   type ChangeSet,
   type LineChange,
@@ -25,10 +26,8 @@ const orders = createSheets({
     Status: sheet.approver ? (isUnderWay(tenant, sheet) ? 1 : 2) : 0,
   }),
   stock: ({ branch }) => ({ from: branch.Id }),
-  warning: ({ branch, lines }, tenant) =>
-    lines.some(({ ItemId, Qty }) => Qty > (goodsById(tenant, ItemId)?.Stock[branch.Id] ?? 0))
-      ? '发货门店库存不足<br/>审核后将出现负库存，'
-      : undefined,
+  warning: (sheet, tenant) =>
+    isShort(sheet, tenant) ? '发货门店库存不足<br/>审核后将出现负库存，' : undefined,
   warningCode: QUESTION,
   approved({ branch, number, header: { DBranchId, Memo }, lines }, who) {
     const record = { BranchId: branch.Id, DBranchId, Memo, VoucherNo: number }

@@ -6,7 +6,7 @@ import { newerSearch, tell, type GoodsQuery } from './goodsSearch'
 import { newerPage, type Paging } from './paging'
 import { partnersOf } from './partners'
 import { ok, refuse, type Answer, type Area, type Ask, type Calls } from './server'
-import { createSheets, type Sheet, type SheetFamily } from './sheets'
+import { createSheets, withoutDashes, type Sheet, type SheetFamily } from './sheets'
 import type { Tenant } from './world'
 
 const LINES = 'WhslesaleSheetDetails'
@@ -73,8 +73,6 @@ const returns = createSheets({
 })
 
 type Sheets = typeof orders
-
-const withoutDashes = (number: unknown) => String(number ?? '').replaceAll('-', '')
 
 interface Quotable extends Paging {
   Query?: string

@@ -11,6 +11,15 @@ export interface PageQuery {
 
 type Page<Row> = ResponseEnvelope & { rows: Row[] }
 
+/** For `ListEnd`. */
+export interface ListState {
+  isLoading: boolean
+  hasFailed: boolean
+  /** There is nothing further to load. */
+  isFinished: boolean
+  rowCount: number
+}
+
 interface ListOptions<Row> {
   /** What tells rows apart, where that isn't their `Id`. */
   keyOf?: (row: Row) => unknown
@@ -73,8 +82,7 @@ export function usePagedList<Row extends object, Query extends object = object>(
     return next.filter((row) => !known.has(keyOf(row)))
   }
 
-  /** For `ListEnd`. */
-  const state = computed(() => ({
+  const state = computed<ListState>(() => ({
     isLoading: isLoading.value,
     hasFailed: hasFailed.value,
     isFinished: isFinished.value,

@@ -1,13 +1,6 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
 import { stockSearch } from './product'
-import {
-  asRows,
-  newerSheet,
-  sheetCalls,
-  type SheetHeader,
-  type SheetRow,
-  type StoredSheet,
-} from './sheetCalls'
+import { quoteCalls } from './quoteCalls'
+import { sheetCalls, type SheetHeader } from './sheetCalls'
 
 /** What a document says by which a branch draws goods for its own use. */
 export interface UsageHeader extends SheetHeader {
@@ -47,33 +40,10 @@ export const queryLSSelectItem = stockSearch({
   newer: `${newer}queryselectitem`,
 })
 
-interface ReceiptQuery extends PageAsk {
-  BranchId: number
-  /** A part of the number, without dashes. */
-  Query: string
-  /** Both as yyyy-mm-dd. */
-  BeginDate: string
-  EndDate: string
-}
-
 /** The approved purchase receipts that a new document may quote. */
-export const getLSRefPISheetList = listCall<ReceiptQuery, SheetRow>({
-  name: '领用单查询可引用的采购收货单列表',
-  key: 'getLSRefPISheetList',
-  newer: `${newer}queryrefsheet`,
-  cacheTime: 180,
-  ask: (query) => ({ ...query, Status: 1, Sort: [{ Name: 'OperDate', Direction: false }] }),
-  answer: asRows,
-})
-
-export const getLSRefPISheetDetails = call<
-  { SheetNo: string; BranchId: number },
-  unknown,
-  StoredSheet<UsageHeader>
->({
-  name: '领用单查询引用的采购收货单详情',
-  key: 'getLSRefPISheetDetails',
-  newer: `${newer}queryrefsheetdetail`,
-  cacheTime: 180,
-  answer: (reply) => newerSheet(reply),
-})
+export const { list: getLSRefPISheetList, detail: getLSRefPISheetDetails } =
+  quoteCalls<UsageHeader>({
+    newer,
+    list: ['领用单查询可引用的采购收货单列表', 'getLSRefPISheetList'],
+    detail: ['领用单查询引用的采购收货单详情', 'getLSRefPISheetDetails'],
+  })

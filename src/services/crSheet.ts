@@ -1,8 +1,9 @@
 import { call, listCall } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
-import { formatImage, nameGoods } from './product/reshape'
+import { formatImage } from './product/reshape'
 import {
   endOf,
+  importCall,
   type SavedSheet,
   type SheetApproveParams,
   type SheetHeader,
@@ -86,18 +87,7 @@ export const deleteSheet = call<{ Id: number }>({
   writes: true,
 })
 
-interface ImportItemRequest {
-  BranchId: number
-  Items: { Id: number; Code: string; Qty: number; Price: number }[]
-}
-
-/** Turns recognised goods into lines of a count sheet. */
-export const CRImportItem = call<ImportItemRequest, DocumentLine[] | null>({
-  name: '盘点导入商品',
-  key: 'CRImportItem',
-  newer: 'api/v1/stockcheck/sheet/cr/generasheetdetail',
-  answer(reply) {
-    nameGoods(reply.Data ?? [])
-    return reply
-  },
-})
+export const CRImportItem = importCall<{ BranchId: number }>(
+  ['盘点导入商品', 'CRImportItem'],
+  'api/v1/stockcheck/sheet/cr/generasheetdetail',
+)

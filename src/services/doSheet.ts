@@ -1,8 +1,5 @@
-import { call } from '@/bll/call'
-import type { DocumentLine } from '@/bll/product/line'
 import { distributionCalls, type DistributionHeader, type QuotedRow } from './distributionCalls'
-import { nameGoods } from './product/reshape'
-import { goodsCall } from './sheetCalls'
+import { goodsCall, importCall } from './sheetCalls'
 
 const newer = 'api/v1/chain/sheet/do/'
 
@@ -44,20 +41,7 @@ export const queryDOItem = goodsCall<Branches & { BusinessWay: -1; WarehouseId?:
   newer,
 )
 
-interface RecognisedGoods {
-  Id: number
-  Code: string
-  Qty: number
-  Price?: number
-}
-
-/** Turns recognised goods into lines. */
-export const DOImportItem = call<Branches & { Items: RecognisedGoods[] }, DocumentLine[] | null>({
-  name: '调拨单导入商品',
-  key: 'DOImportItem',
-  newer: `${newer}generasheetdetail`,
-  answer(reply) {
-    nameGoods(reply.Data)
-    return reply
-  },
-})
+export const DOImportItem = importCall<Branches>(
+  ['调拨单导入商品', 'DOImportItem'],
+  `${newer}generasheetdetail`,
+)

@@ -3,7 +3,7 @@ import { createParams } from '@/bll/parameter'
 import { uploadFile, type UploadReply } from '@/bll/upload'
 import { appName } from '@/common/config'
 import { log } from '@/common/log'
-import { nameGoods } from './product/reshape'
+import { importCall } from './sheetCalls'
 
 /** Sends a photo or a recording, and hands back what the server said, as it said it. */
 async function recognise(
@@ -95,16 +95,7 @@ export interface ImportItem {
   Price: number
 }
 
-/** Makes receiving lines of recognised goods. */
-export const PIOCRImportItem = call<
-  { VendorId: number; Items: ImportItem[] },
-  { ItemCode: string; ItemName: string; [field: string]: unknown }[]
->({
-  name: '采购收货OCR导入商品',
-  key: 'PIOCRImportItem',
-  newer: 'api/v1/purchase/sheet/pi/generasheetdetail',
-  answer(reply) {
-    nameGoods(reply.Data)
-    return reply
-  },
-})
+export const PIOCRImportItem = importCall<{ VendorId: number }>(
+  ['采购收货OCR导入商品', 'PIOCRImportItem'],
+  'api/v1/purchase/sheet/pi/generasheetdetail',
+)

@@ -1,7 +1,5 @@
 import { call } from '@/bll/call'
-import type { DocumentLine } from '@/bll/product/line'
-import { nameGoods } from './product/reshape'
-import { goodsCall, sheetCalls, type SheetHeader, type StoredSheet } from './sheetCalls'
+import { goodsCall, importCall, sheetCalls, type SheetHeader, type StoredSheet } from './sheetCalls'
 
 /** What documents say that are made out to a supplier. */
 export interface SupplierHeader extends SheetHeader {
@@ -58,21 +56,7 @@ export const getPOItemDetails = call<object, unknown>({
   showLoading: false,
 })
 
-interface ImportItemRequest {
-  VendorId: number
-  Items: { Id: number; Code: string; Qty: number; Price: number }[]
-}
-
-/** Turns recognised goods into lines of a family whose newer paths begin like this. */
-export const importCall = (path: string) =>
-  call<ImportItemRequest, DocumentLine[]>({
-    name: '采购订单导入商品',
-    key: 'POImportItem',
-    newer: `${path}generasheetdetail`,
-    answer(reply) {
-      nameGoods(reply.Data)
-      return reply
-    },
-  })
-
-export const POImportItem = importCall(newer)
+export const POImportItem = importCall<Pick<SupplierHeader, 'VendorId'>>(
+  ['采购订单导入商品', 'POImportItem'],
+  `${newer}generasheetdetail`,
+)

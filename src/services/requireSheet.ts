@@ -16,7 +16,9 @@ import {
 } from './deliveryCalls'
 import { nameGoods } from './product/reshape'
 import {
+  importCall,
   newerSheet,
+  newestFirst,
   saveCall,
   type SheetHeader,
   type SheetListQuery,
@@ -95,12 +97,7 @@ export const getRequireYhSheetList = listCall<SheetListQuery, SheetRow>({
       DeliverStatus: -1,
       BranchId: 0,
       DBranchId: session.reportselectBranchId ?? 0,
-      Sort: [
-        {
-          Direction: false,
-          Name: 'OperDate',
-        },
-      ],
+      Sort: newestFirst,
       ...(isQuaden() && { TransStatus: -1 }),
     }
   },
@@ -200,23 +197,10 @@ export const queryChainSheetTemplateItem = call<
   answer: withNames,
 })
 
-interface RecognisedGoods {
-  Id: number
-  Code: string
-  Qty: number
-  Price?: number
-}
-
-/** Turns recognised goods into lines of a requisition. */
-export const yhGeneraSheetDetail = call<
-  BothBranches & { Items: RecognisedGoods[] },
-  DocumentLine[] | null
->({
-  name: '语音要货导入要货单',
-  key: 'yhGeneraSheetDetail',
-  newer: `${newer}GeneraSheetDetail`,
-  answer: withNames,
-})
+export const yhGeneraSheetDetail = importCall<BothBranches>(
+  ['语音要货导入要货单', 'yhGeneraSheetDetail'],
+  `${newer}GeneraSheetDetail`,
+)
 
 /** Applications for goods of the brand tenant. */
 export const getRequireWQSheetList = listOf(

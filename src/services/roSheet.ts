@@ -1,7 +1,7 @@
 import type { ReceiptHeader } from './piSheet'
-import { importCall, type SupplierHeader } from './poSheet'
+import type { SupplierHeader } from './poSheet'
 import { quoteCalls } from './quoteCalls'
-import { goodsCall, sheetCalls } from './sheetCalls'
+import { goodsCall, importCall, sheetCalls } from './sheetCalls'
 
 /** Goods that go back to their supplier. */
 export interface ReturnHeader extends SupplierHeader {
@@ -46,4 +46,7 @@ export const { list: getRefPISheetList, detail: getRefPISheetDetails } = quoteCa
   rowsField: 'PISheetList',
 })
 
-export const ROImportItem = importCall(newer)
+export const ROImportItem = importCall<Pick<ReturnHeader, 'VendorId'>>(
+  ['采购订单导入商品', 'POImportItem'],
+  `${newer}generasheetdetail`,
+)

@@ -69,11 +69,20 @@ export const savePurchaseSet = call<PurchaseSet>({
   writes: true,
 })
 
-export const getChainSetting = call<void, { Code: string; Value: string }[]>({
+/** What the tenant allows between its branches, by code. */
+export const getChainSetting = call<
+  void,
+  { Code: string; Value: string }[],
+  { settings: Settings }
+>({
   name: '获取后台连锁设置',
   key: 'GetChainSetting',
   older: 'qvtool/ClientQVTool/GetChainSetting',
   showLoading: false,
+  answer: (reply) => ({
+    ...reply,
+    settings: Object.fromEntries((reply.Data ?? []).map(({ Code, Value }) => [Code, Value])),
+  }),
 })
 
 /** The same settings from the newer back end, by code. */

@@ -304,3 +304,23 @@ function storedSheet<Header extends SheetHeader>(header: AnyFields, lines: Docum
   }
   return { header: { ...header, ...common }, lines } as unknown as StoredSheet<Header>
 }
+
+/** What scanning a paper, or a voice, has recognised. */
+export interface RecognisedGoods {
+  Id: number
+  Code: string
+  Qty: number
+  Price?: number
+}
+
+/** Turns recognised goods into lines of a document. */
+export const importCall = <Own extends object>([name, key]: Names, newer: string) =>
+  call<Own & { Items: RecognisedGoods[] }, DocumentLine[] | null>({
+    name,
+    key,
+    newer,
+    answer(reply) {
+      nameGoods(reply.Data)
+      return reply
+    },
+  })

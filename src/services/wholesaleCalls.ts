@@ -1,11 +1,11 @@
 import { call, listCall } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { formatFloatOfNum } from '@/common/numberFormat'
-import { nameGoods } from './product/reshape'
 import type { QuoteQuery } from './quoteCalls'
 import {
   asRows,
   goodsCall,
+  importCall,
   newerSheet,
   newestFirst,
   sheetCalls,
@@ -43,11 +43,6 @@ export interface CustomerHeader extends SheetHeader {
 
 type GoodsAsk = Pick<CustomerHeader, 'CustomerId' | 'Discount'> & { WarehouseId?: number }
 
-interface ImportItemRequest {
-  CustomerId: number
-  Items: { Id: number; Code: string; Qty: number; Price: number }[]
-}
-
 interface WholesaleNames extends Omit<
   Parameters<typeof sheetCalls>[0],
   'code' | 'newer' | 'linesField' | 'always'
@@ -65,7 +60,6 @@ export type WholesaleCalls = ReturnType<typeof wholesaleCalls>
 export function wholesaleCalls(code: 'SE' | 'SW' | 'SR', names: WholesaleNames) {
   const newer = area(code)
   const search = goodsCall<GoodsAsk & { BusinessWay: number; IsStock: string }>(names.goods, newer)
-  const [name, key] = names.import
 
   return {
     ...sheetCalls<CustomerHeader>({
@@ -83,16 +77,10 @@ export function wholesaleCalls(code: 'SE' | 'SW' | 'SR', names: WholesaleNames) 
       return { ...reply, rows: reply.rows.map((goods) => atRate(goods, query.Discount)) }
     },
 
-    /** Turns recognised goods into lines. */
-    importGoods: call<ImportItemRequest, DocumentLine[]>({
-      name,
-      key,
-      newer: `${newer}generasheetdetail`,
-      answer(reply) {
-        nameGoods(reply.Data)
-        return reply
-      },
-    }),
+    importGoods: importCall<Pick<CustomerHeader, 'CustomerId'>>(
+      names.import,
+      `${newer}generasheetdetail`,
+    ),
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Choice } from '@/common/pickers'
+import { getDate } from '@/utils/date'
 import type { Party } from './parties'
 
 /** What sets one document family's query form apart. */
@@ -23,6 +24,20 @@ export interface OrderConditions extends Record<Party, Choice> {
   /** With the day's last moment. */
   endTime: string
   id: number | ''
+}
+
+/** Both as yyyy-mm-dd. */
+export interface Days {
+  begin: string
+  end: string
+}
+
+export const today = (): Days => ({ begin: getDate(), end: getDate() })
+
+/** The days that were chosen, to be asked each time: today is another day after midnight. */
+export function daysOf({ startTime: begin, endTime }: OrderConditions): () => Days {
+  const end = endTime.slice(0, 10)
+  return begin === end && end === getDate() ? today : () => ({ begin, end })
 }
 
 export const ALL_STATES = -1

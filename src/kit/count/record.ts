@@ -5,6 +5,12 @@ import { showMessage } from '@/common/wxp'
 import { changeSet, type SheetDraft } from '@/kit/sheet/save'
 import type { CountHeader } from '@/services/inventoryBatch'
 
+/** What counts tell in place of the general words. */
+export const countWords = {
+  leaving: '页面内容有修改，是否保存？',
+  empty: '单据明细为空，请先添加！',
+}
+
 const BUNDLES_REPLACED = '存在捆绑商品，已被自动转换为成分商品！'
 
 /** What every count tells of a line. */

@@ -7,7 +7,7 @@ import type { DistributionHeader } from '@/services/distributionCalls'
 type Draft = SheetDraft<DistributionHeader>
 
 /** What is sent to store a shipment, with its lines as `write` tells them. */
-export const shipmentRecord = ({ header, lines, stored }: Draft, write = goodsFields) =>
+export const shipmentRecord = ({ header, lines, stored }: Draft, write = distributionFields) =>
   distributionRecord(header, orderedChanges(stored, lines, write))
 
 /** What is sent at either end, with the lines as that end writes them. */
@@ -23,7 +23,7 @@ export function distributionRecord<Line>(header: Draft['header'], SheetDetails: 
 function orderedChanges(
   stored: readonly DocumentLine[],
   cart: readonly DocumentLine[],
-  write: typeof goodsFields,
+  write: typeof distributionFields,
 ) {
   const placed = cart.map((line, RowNo) => ({ ...line, RowNo }))
   const { added, modified, deleted } = diffLines(stored, placed)
@@ -45,7 +45,7 @@ function orderedChanges(
 const placeOf = ({ RowNo }: DocumentLine) => Number(RowNo)
 
 /** What both ends write of a line. */
-export function goodsFields(line: DocumentLine) {
+export function distributionFields(line: DocumentLine) {
   const decimals = GetDecimalPrecision('QtyFormat')
   const PackageFactor = line.PackageFactor || 1
   const Qty = formatFloat(toNumber(line.Qty), decimals)

@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { ResponseEnvelope } from '@/common/records'
 import type { PageQuery } from '@/common/usePagedList'
+import type { Days } from '@/components/com-order-query/conditions'
 import type { DistributionRow } from '@/services/distributionCalls'
 
 /** A stage that goods reach on their way between two branches: a tab of a list. */
@@ -35,10 +36,4 @@ interface Advance {
 export interface StageQuery extends PageQuery, Partial<Days> {
   /** A part of the document's number, without dashes. */
   number: string
-}
-
-/** Both as yyyy-mm-dd. */
-export interface Days {
-  begin: string
-  end: string
 }

@@ -1,4 +1,5 @@
-import type { DocumentLine } from '@/bll/product'
+import { h } from 'vue'
+import type { Count, DocumentLine } from '@/bll/product'
 import { hasMultiPackagesGrant } from '@/common/edition'
 import { money } from '@/common/numberFormat'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
@@ -22,6 +23,15 @@ export const deliveryTrade = {
   ],
   inputs: () => [PickedQuantity, DeliveryPrice, ProductionDay],
 } satisfies Partial<SheetTrade>
+
+/** Some documents must say what another one says. */
+export function lockedInputs(keepsQuantities: boolean, keepsPrices: boolean) {
+  type Props = { count: Count }
+  return [
+    (props: Props) => h(PickedQuantity, { ...props, disabled: keepsQuantities }),
+    (props: Props) => h(DeliveryPrice, { ...props, disabled: keepsPrices }),
+  ] as const
+}
 
 /** How they are gone through, at either end. */
 export const deliveryPicking = {

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import type { ResponseEnvelope } from '@/common/records'
-import { usePagedList, type PageQuery } from '@/common/usePagedList'
+import { usePagedList, type ListState, type PageQuery } from '@/common/usePagedList'
 import { allGoods } from '@/kit/sheet/cart/useGoodsSearch'
 
 interface Conditions extends ReturnType<typeof allGoods> {
@@ -22,11 +22,9 @@ export function useFoundGoods<Row extends object>(
     list.reload({ text: text.value, ...filter.value, IsPreciseQuery })
 
   /** For `ListEnd`. Before the first search there is nothing to wait for. */
-  const state = computed(() => {
-    const rowCount = list.rows.value.length
-    const isLoading = list.isLoading.value
-    const isFinished = list.isFinished.value || (rowCount === 0 && !isLoading)
-    return { isLoading, hasFailed: list.hasFailed.value, isFinished, rowCount }
+  const state = computed((): ListState => {
+    const { isLoading, isFinished, rowCount } = list.state.value
+    return { ...list.state.value, isFinished: isFinished || (rowCount === 0 && !isLoading) }
   })
 
   return {

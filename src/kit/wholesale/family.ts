@@ -5,6 +5,7 @@ import { toNumber } from '@/bll/product/sheetFormat'
 import { getSessionConfig } from '@/bll/scan'
 import { isDalvo, isQuaden, isSolvane, type Edition } from '@/common/edition'
 import { formatFloat, money } from '@/common/numberFormat'
+import { purchaseList } from '@/kit/purchase/documents'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import TradedLine from '@/kit/purchase/TradedLine.vue'
 import GiftInput from '@/kit/sheet/cart/inputs/GiftInput.vue'
@@ -39,6 +40,8 @@ export interface Kind extends Pick<SheetFamily, 'name' | 'points'> {
   keepsAmounts?: true
   /** The tenant may forbid low prices, and amounts can be entered in place of prices. */
   isSale?: true
+  /** The back end keeps how its goods are packed. */
+  hasPackTypes?: true
   /** Another memo is sent without the lines. */
   savesMemoAlone?: true
   /** Neither the document nor its lines have a rate, in any edition. */
@@ -67,11 +70,7 @@ export function wholesaleFamily(kind: Kind): WholesaleFamily {
       remove: calls.remove,
       query: () => ({ showCustomer: isSolvane() }),
       showsAmounts: () => true,
-      tabs: [
-        { id: -1, name: '全部' },
-        { id: 0, name: '未审核' },
-        { id: 1, name: '已审核' },
-      ],
+      tabs: purchaseList.tabs,
     },
     lines: tradeUnder({}, kind),
     saving: {
@@ -188,12 +187,12 @@ function recordOf(draft: SheetDraft<CustomerHeader>, kind: Kind) {
   }
 }
 
-const writeLine = (line: DocumentLine, { code, keepsAmounts, hasNoRate }: Kind) => ({
+const writeLine = (line: DocumentLine, { keepsAmounts, hasPackTypes, hasNoRate }: Kind) => ({
   ...goodsFields(line),
   ...(keepsAmounts && { Amount: line.subTotalPrice }),
   UnitId: line.UnitId ?? 0,
   OriginalPrice: line.OriginalPrice,
-  ...(code !== 'SE' && { ItemPackType: line.ItemPackType ?? '' }),
+  ...(hasPackTypes && { ItemPackType: line.ItemPackType ?? '' }),
   OtherQty: line.OtherQty ? handleSheetFormat({ type: 'QtyFormat', value: line.OtherQty }) : 0,
   ProductionDate: line.ProductionDate ?? '',
   Memo: line.Memo ?? '',
@@ -201,7 +200,7 @@ const writeLine = (line: DocumentLine, { code, keepsAmounts, hasNoRate }: Kind) 
   ...(isDalvo() && !hasNoRate && { Discount: line.Discount }),
 })
 
-function ticketFor(sheet: StoredSheet<CustomerHeader>, { code, ticketName }: Kind) {
+function ticketFor(sheet: StoredSheet<CustomerHeader>, { code, ticketName, isSale }: Kind) {
   const { header, lines } = sheet
   return {
     ...ticketOf(code, sheet, 'shown'),
@@ -220,7 +219,7 @@ function ticketFor(sheet: StoredSheet<CustomerHeader>, { code, ticketName }: Kin
       ItemCode: line.ItemCode,
       Price: line.Price,
       Qty: line.Qty,
-      ...(code === 'SW' && { OtherQty: line.OtherQty }),
+      ...(isSale && { OtherQty: line.OtherQty }),
       ProductionDate: line.ProductionDate,
       SubTotal: formatFloat(amountOf(line)),
       Memo: line.Memo,

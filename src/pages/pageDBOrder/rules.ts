@@ -11,11 +11,13 @@ export interface TransferRules {
 export async function loadRules(isReceipt: boolean): Promise<TransferRules> {
   // The request layer has told of an exception.
   const reply = await getChainSetting().catch(() => undefined)
-  const settings = (reply?.Code === 0 && reply.Data) || []
-  const isOn = (code: string) => settings.some(({ Code, Value }) => Code === code && Value === 'Y')
+  const settings = reply?.Code === 0 ? reply.settings : {}
   if (!isReceipt) {
-    return { keepsQuantities: false, keepsPrices: isOn('IsAllocationSheetNotAllowToUpdatePrice') }
+    return {
+      keepsQuantities: false,
+      keepsPrices: settings.IsAllocationSheetNotAllowToUpdatePrice === 'Y',
+    }
   }
-  const isHeld = isOn('IsDBByOriginalSheetsControll')
-  return { keepsQuantities: isHeld || settings.length === 0, keepsPrices: isHeld }
+  const isHeld = settings.IsDBByOriginalSheetsControll === 'Y'
+  return { keepsQuantities: isHeld || Object.keys(settings).length === 0, keepsPrices: isHeld }
 }

@@ -1,12 +1,12 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import type { Tenant } from '../../../backend/world'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap as tapNow, textsOf } from '@/components2/shared/testing'
-import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import * as calls from '@/services/transferOrder'
 import DbOrderAdd from './dbOrderAdd/dbOrderAdd.vue'
 import DbOrderCommit from './dbOrderCommit/dbOrderCommit.vue'
@@ -26,23 +26,10 @@ const { modal, told } = runScreens({
   [routes.detail]: DbOrderDetail,
   [routes.success]: undefined,
 })
-beforeEach(() => {
-  modal.mockClear()
-})
-
 /** Once the screen takes taps again, after a message. */
 async function tap(target: string) {
   await pause(0)
   await tapNow(target)
-}
-
-const element = (selector: string) =>
-  vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
-
-async function enter(selector: string, text: string) {
-  const field = (await element(selector)) as HTMLInputElement
-  field.value = text
-  field.dispatchEvent(new Event('input'))
 }
 
 /** Nothing of the screens before is left. */

@@ -1,13 +1,11 @@
 import { h } from 'vue'
-import type { Count, DocumentLine } from '@/bll/product'
+import type { DocumentLine } from '@/bll/product'
 import { getSessionConfig } from '@/bll/scan'
 import { open, useBar, useOptions } from '@/common/wxp'
-import DeliveryPrice from '@/kit/delivery/DeliveryPrice.vue'
 import { distributionDetail, distributionSuccess, withRefresh } from '@/kit/delivery/distribution'
 import ProductionDay from '@/kit/delivery/ProductionDay.vue'
-import { deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
+import { deliveryPicking, deliveryTrade, lockedInputs } from '@/kit/delivery/trade'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
-import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import SheetLine from '@/kit/sheet/detail/SheetLine.vue'
 import type {
   PickingFamily,
@@ -112,13 +110,8 @@ const find: SheetSearch<Header>['find'] = ({ isPrecise, ...query }, { BranchId, 
   })
 
 function restricted({ keepsQuantities, keepsPrices }: TransferRules): Partial<Trade> {
-  type Props = { count: Count }
   return {
-    inputs: () => [
-      (props: Props) => h(PickedQuantity, { ...props, disabled: keepsQuantities }),
-      (props: Props) => h(DeliveryPrice, { ...props, disabled: keepsPrices }),
-      ProductionDay,
-    ],
+    inputs: () => [...lockedInputs(keepsQuantities, keepsPrices), ProductionDay],
     objection: ({ Qty, AskedQty }) =>
       keepsQuantities && Qty !== AskedQty
         ? '当前调拨收货单严格按原始单据控制，不允许修改！'

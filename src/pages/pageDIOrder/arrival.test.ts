@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
 import { loggedInBackend } from '../../../backend/testing'
 import type { Tenant } from '../../../backend/world'
@@ -6,7 +6,7 @@ import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
-import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { getDISheetDetail } from '@/services/diSheet'
 import { routes } from './arrivalRoutes'
 import DIOrderAdd from './DIOrderAdd/DIOrderAdd.vue'
@@ -19,7 +19,7 @@ import DIXYOrderList from './DIXYOrderList/DIXYOrderList.vue'
 
 const STAGES = 'pages/pageDIOrder/DIXYOrderList/DIXYOrderList'
 const PICK = 'pages/pageDIOrder/DIOrderPick/DIOrderPick'
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [STAGES]: DIXYOrderList,
   [routes.count]: DIXYOrderCommit,
   [routes.form]: DIOrderAdd,
@@ -29,19 +29,6 @@ const { modal, told } = runScreens({
   [routes.detail]: DIOrderDetail,
   [routes.success]: undefined,
 })
-beforeEach(() => {
-  modal.mockClear()
-})
-
-const element = (selector: string) =>
-  vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
-
-async function enter(selector: string, text: string) {
-  const field = (await element(selector)) as HTMLInputElement
-  field.value = text
-  field.dispatchEvent(new Event('input'))
-}
-
 async function stored() {
   await isOn(routes.detail)
   await canApprove()

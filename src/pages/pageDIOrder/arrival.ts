@@ -2,13 +2,11 @@ import { h } from 'vue'
 import type { Count } from '@/bll/product'
 import { session } from '@/common/session'
 import { useBar } from '@/common/wxp'
-import DeliveryPrice from '@/kit/delivery/DeliveryPrice.vue'
 import { distributionFamily } from '@/kit/delivery/family'
 import { arrivalName } from '@/kit/delivery/names'
 import ProductionDay from '@/kit/delivery/ProductionDay.vue'
-import { distributionRecord, goodsFields } from '@/kit/delivery/shipmentRecord'
-import { deliveryTrade } from '@/kit/delivery/trade'
-import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
+import { distributionRecord, distributionFields } from '@/kit/delivery/shipmentRecord'
+import { deliveryTrade, lockedInputs } from '@/kit/delivery/trade'
 import type { SheetFamily } from '@/kit/sheet/family'
 import * as calls from '@/services/diSheet'
 import type { DistributionHeader } from '@/services/distributionCalls'
@@ -34,7 +32,7 @@ export function arrival(isFixed = false) {
     lines: {
       ...deliveryTrade,
       staysWith: 'zero',
-      inputs: () => inputs(isFixed),
+      inputs: () => [...lockedInputs(isFixed, isFixed), ArrivedDay],
     },
     saving: {
       ...family.saving,
@@ -44,7 +42,7 @@ export function arrival(isFixed = false) {
         distributionRecord(
           header,
           lines.map((line, RowNo) => ({
-            ...goodsFields(line),
+            ...distributionFields(line),
             Id: line.Id,
             ItemId: line.ItemId,
             RowNo,
@@ -65,14 +63,7 @@ const loadReceived: SheetFamily['list']['load'] = async (query) => {
   )
 }
 
-function inputs(disabled: boolean): ReturnType<SheetFamily['lines']['inputs']> {
-  type Props = { count: Count }
-  return [
-    (props: Props) => h(PickedQuantity, { ...props, disabled }),
-    (props: Props) => h(DeliveryPrice, { ...props, disabled }),
-    (props: Props) => h(ProductionDay, { ...props, keepsFormer: true }),
-  ]
-}
+const ArrivedDay = (props: { count: Count }) => h(ProductionDay, { ...props, keepsFormer: true })
 
 /** For the screens, which bear the name that the edition has for it. */
 export function useArrival() {

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
 import { loggedInBackend } from '../../../backend/testing'
 import type { Tenant } from '../../../backend/world'
@@ -7,8 +7,16 @@ import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
-import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
-import { usePlatform } from '@/platform/platform'
+import {
+  canApprove,
+  connectScanner,
+  element,
+  enter,
+  isOn,
+  runScreens,
+  shown,
+  shows,
+} from '@/kit/sheet/testing'
 import { addDOSheet, getDOSheetDetail, getDOSheetList } from '@/services/doSheet'
 import DOOrderAdd from './DOOrderAdd/DOOrderAdd.vue'
 import DOOrderCommit from './DOOrderCommit/DOOrderCommit.vue'
@@ -17,7 +25,7 @@ import DOOrderPick from './DOOrderPick/DOOrderPick.vue'
 import DOOrderQuote from './DOOrderQuote/DOOrderQuote.vue'
 import { routes } from './shipmentRoutes'
 
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [routes.form]: DOOrderAdd,
   [routes.quote]: DOOrderQuote,
   [routes.pick]: DOOrderPick,
@@ -25,20 +33,7 @@ const { modal, told } = runScreens({
   [routes.detail]: DOOrderDetail,
   [routes.success]: undefined,
 })
-let read: (code: string) => void = () => undefined
-beforeEach(() => {
-  modal.mockClear()
-  usePlatform({ scanner: { listen: (heard) => ((read = heard), () => undefined) } })
-})
-
-const element = (selector: string) =>
-  vi.waitUntil(() => document.querySelector<HTMLInputElement>(selector))
-
-async function type(selector: string, text: string) {
-  const field = await element(selector)
-  field.value = text
-  field.dispatchEvent(new Event('input'))
-}
+const read = connectScanner()
 
 async function stored() {
   await isOn(routes.detail)
@@ -65,7 +60,7 @@ test('what a branch asks for is picked, approved and gone, and asked for no more
   await shown(`全部（${asked.length}种）`)
 
   await tap('待验收')
-  await type('.qv-count input', '0')
+  await enter('.qv-count input', '0')
   await tap('验收')
   await shown('已验收')
   // The scanner takes a moment to start.
@@ -115,7 +110,7 @@ test('an edited shipment keeps the order of its cart, and a price that the clerk
   await pause(60)
   for (const code of ['6901000002008', '6901000001001']) {
     read(code)
-    await type('.qv-count input', '7')
+    await enter('.qv-count input', '7')
     await tap('[aria-label=生产日期]')
     await pickDay('2050')
     await tap('.qv-count footer button + button')

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
 import { loggedInBackend } from '../../../backend/testing'
 import { open, relaunch, topScreen } from '@/common/wxp'
@@ -11,13 +11,12 @@ import { olderCount } from './olderCount'
 import { profitCost } from './profit'
 
 const { routes } = olderCount
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [routes.list]: undefined,
   [routes.cart]: InventoryGoodsCommit,
   [routes.detail]: CheckInventoryDetail,
   [routes.success]: undefined,
 })
-beforeEach(() => modal.mockClear())
 
 const line = { ItemId: 1, ItemCode: '1', ItemName: '矿泉水', Price: 0 }
 

@@ -2,6 +2,7 @@ import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { money } from '@/common/numberFormat'
 import { session } from '@/common/session'
+import { countWords } from '@/kit/count/record'
 import PlainQuantity from '@/kit/sheet/cart/inputs/PlainQuantity.vue'
 import type { SheetFamily } from '@/kit/sheet/family'
 import { changeSet } from '@/kit/sheet/save'
@@ -88,7 +89,7 @@ export const olderCount = {
     },
     add: crSheet.saveSheet,
     edit: crSheet.saveSheet,
-    words: { leaving: '页面内容有修改，是否保存？', empty: '单据明细为空，请先添加！' },
+    words: countWords,
   },
   detail: {
     facts: ({ BranchName, SheetNo, profitCost: cost }) => [

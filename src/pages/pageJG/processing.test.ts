@@ -4,7 +4,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { isAsking, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { canApprove, enter, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import JGOrderCommit from './JGOrderCommit/JGOrderCommit.vue'
 import JGOrderDetail from './JGOrderDetail/JGOrderDetail.vue'
 import { processing } from './processing'
@@ -17,17 +17,10 @@ const { modal } = runScreens({
 })
 
 beforeEach(() => {
-  modal.mockClear()
   vi.useFakeTimers({ toFake: ['Date'] })
 })
 
 type Backend = Awaited<ReturnType<typeof loggedInBackend>>
-
-async function enter(input: string, text: string) {
-  const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>(`input${input}`))
-  field.value = text
-  field.dispatchEvent(new Event('input'))
-}
 
 async function press(button: string) {
   // Buttons refuse a second tap for a moment.
@@ -38,17 +31,12 @@ async function press(button: string) {
 /** Chooses the fruit platter of two kinds, and says that three were made. */
 async function makeThree() {
   relaunch(routes.cart, { header: { BranchId: session.selectBranchId, Memo: '早市' } })
-  await enter('[type=search]', '双拼小份')
+  await enter('input[type=search]', '双拼小份')
   await press('搜索')
-  await enter('[aria-label=数量]', '3')
+  await enter('input[aria-label=数量]', '3')
   await press('确定')
   await isOn(routes.detail)
 }
-
-const canApprove = () =>
-  vi.waitUntil(
-    () => shows('审核单据') && document.querySelector('.qv-cart-bar [aria-disabled=false]'),
-  )
 
 const savedBy = ({ received }: Backend) =>
   received.findLast(({ path }) => /PackageSplitSheet\/(create|edit)$/.test(path))?.params
@@ -148,7 +136,7 @@ test('without its composition a platter is neither saved nor changed', async () 
 
   fail()
   await press('鲜到水果拼盘双拼小份')
-  await enter('[aria-label=覆盖数量]', '5')
+  await enter('input[aria-label=覆盖数量]', '5')
   await press('确定')
   const failed = modal.mock.calls.length
   await vi.waitUntil(() => modal.mock.calls.length > failed && !isAsking.value)

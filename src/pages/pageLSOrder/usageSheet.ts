@@ -1,7 +1,6 @@
 import { isQuaden } from '@/common/edition'
 import { session } from '@/common/session'
 import type { SheetSource } from '@/kit/sheet/quoting'
-import { withoutDashes } from '@/kit/sheet/save'
 import { stockFamily } from '@/kit/stock/family'
 import { findBy, shopTrade } from '@/kit/stock/trade'
 import * as calls from '@/services/consumerSheet'
@@ -60,17 +59,12 @@ const DAYS_BACK = 13
 export const receipts: SheetSource<calls.UsageHeader> = {
   point: '领用单引用收货单',
   emptyText: '暂无收货单',
-  load: ({ SheetNo, ...page }) =>
+  load: (query) =>
     calls.getLSRefPISheetList({
-      ...page,
-      Query: withoutDashes(SheetNo),
+      ...query,
       BranchId: session.selectBranchId,
-      BeginDate: dateStrAddDays(-DAYS_BACK, getDate()),
-      EndDate: getDate(),
+      begin: dateStrAddDays(-DAYS_BACK, getDate()),
+      end: getDate(),
     }),
-  open: ({ SheetNoFormat }) =>
-    calls.getLSRefPISheetDetails({
-      SheetNo: withoutDashes(SheetNoFormat),
-      BranchId: session.selectBranchId,
-    }),
+  open: (row) => calls.getLSRefPISheetDetails({ ...row, BranchId: session.selectBranchId }),
 }

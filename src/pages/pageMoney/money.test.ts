@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { back, open, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -21,7 +21,6 @@ const { modal, told } = runScreens({
   [routes.success]: MoneyOrderSuccess,
   'pages/pageMoney/moneyUserType/moneyUserType': MoneyUserType,
 })
-beforeEach(() => modal.mockClear())
 
 const lineOf = (project: number, Id?: number): MoneyLine => ({
   Id,

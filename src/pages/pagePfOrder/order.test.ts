@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
@@ -11,12 +11,11 @@ import { wholesaleOrder } from './order'
 import PfOrderCommit from './pfOrderCommit/pfOrderCommit.vue'
 
 const { routes } = wholesaleOrder
-const { modal } = runScreens({
+runScreens({
   [routes.cart]: PfOrderCommit,
   [routes.detail]: CheckPfOrderDetail,
   [routes.success]: undefined,
 })
-beforeEach(() => modal.mockClear())
 
 const water = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', OriginalPrice: 2 }
 

@@ -13,6 +13,7 @@ export const wholesaleReturn = wholesaleFamily({
   ticketName: '批发退货单: ',
   calls: returnCalls,
   keepsAmounts: true,
+  hasPackTypes: true,
   savesMemoAlone: true,
   routes: {
     list: `${area}/pfReturnOrder/pfReturnOrder`,

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, relaunch } from '@/common/wxp'
@@ -13,13 +13,12 @@ import PfSaleOrderSuccess from './pfSaleOrderSuccess/pfSaleOrderSuccess.vue'
 import { pickRoute, wholesaleSale } from './sale'
 
 const { routes } = wholesaleSale
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [routes.cart]: PfSaleOrderCommit,
   [routes.detail]: CheckPfSaleOrderDetail,
   [routes.success]: PfSaleOrderSuccess,
   [pickRoute]: PfOrderPick,
 })
-beforeEach(() => modal.mockClear())
 
 const water = {
   ItemId: 1,

@@ -22,6 +22,7 @@ const kind = {
   ticketName: '批发销售: ',
   calls: saleCalls,
   keepsAmounts: true,
+  hasPackTypes: true,
   isSale: true,
   routes: {
     list: `${area}/pfSaleOrder/pfSaleOrder`,

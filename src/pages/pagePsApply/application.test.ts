@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
@@ -10,16 +10,12 @@ import PsApplyCommit from './psApplyCommit/psApplyCommit.vue'
 import PsApplySuccess from './psApplySuccess/psApplySuccess.vue'
 
 const { routes } = application
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [routes.form]: PsApplyAdd,
   [routes.cart]: PsApplyCommit,
   [routes.detail]: CheckPsApplyDetail,
   [routes.success]: PsApplySuccess,
 })
-beforeEach(() => {
-  modal.mockReset().mockResolvedValue(true)
-})
-
 async function apply() {
   relaunch(routes.form)
   await vi.waitUntil(() => shows('收货门店文三路店') && shows('下一步'))

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
@@ -7,7 +7,7 @@ import { relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { platform, usePlatform } from '@/platform/platform'
 import type { HttpMessage } from '@/platform/services'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import CheckPsReceiveDetail from './checkPsReceiveDetail/checkPsReceiveDetail.vue'
 import PsReceiveGoodsAdd from './psReceiveGoodsAdd/psReceiveGoodsAdd.vue'
 import PsReceiveGoodsCommit from './psReceiveGoodsCommit/psReceiveGoodsCommit.vue'
@@ -16,7 +16,7 @@ import ShOrder from './shOrder/shOrder.vue'
 
 const { routes, saving } = receipt
 const QUOTE = 'pages/pagePsReceive/shOrder/shOrder'
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [routes.form]: PsReceiveGoodsAdd,
   [QUOTE]: ShOrder,
   [routes.cart]: PsReceiveGoodsCommit,
@@ -24,13 +24,6 @@ const { modal, told } = runScreens({
   [routes.success]: undefined,
   [routes.list]: undefined,
 })
-beforeEach(() => {
-  modal.mockReset().mockResolvedValue(true)
-})
-
-const element = (selector: string) =>
-  vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
-
 /** Quotes the latest shipment. */
 async function beginReceipt(memo = '') {
   relaunch(routes.form)
@@ -47,14 +40,6 @@ async function beginReceipt(memo = '') {
   await isOn(routes.cart)
   await element('.goods-count .qv-order-item')
 }
-
-async function enter(selector: string, text: string) {
-  const field = (await element(selector)) as HTMLInputElement
-  field.value = text
-  field.dispatchEvent(new Event('input'))
-}
-
-const canApprove = () => element('.qv-cart-bar [aria-disabled=false]')
 
 async function save() {
   await tap('保存单据')

@@ -1,36 +1,28 @@
 import { nextTick } from 'vue'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
-import { usePlatform } from '@/platform/platform'
+import { connectScanner, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import CheckInventoryListDetail from './checkInventoryListDetail/checkInventoryListDetail.vue'
 import InventoryListCommit from './inventoryListCommit/inventoryListCommit.vue'
 import InventoryListPick from './inventoryListPick/inventoryListPick.vue'
 import { pickRoute, quickCount } from './quickCount'
 
 const { routes, saving } = quickCount
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [routes.form]: undefined,
   [routes.cart]: InventoryListCommit,
   [routes.detail]: CheckInventoryListDetail,
   [pickRoute]: InventoryListPick,
 })
-/** What the terminal's scanner reports. */
-let read: (code: string) => void = () => undefined
+const read = connectScanner()
 
 beforeAll(() => {
   // Nothing is to fly into the cart.
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  const listen = (heard: (code: string) => void) => {
-    read = heard
-    return () => undefined
-  }
-  usePlatform({ scanner: { listen } })
 })
-beforeEach(() => modal.mockClear())
 
 const newHeader = () => ({ BranchId: session.selectBranchId, WarehouseId: 0, Memo: '夜班' })
 const water = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Price: 2, SalePrice: 2 }

@@ -1,7 +1,7 @@
 import type { Cart, DocumentLine } from '@/bll/product'
 import { showModal } from '@/common/wxp'
 import { countReading } from '@/kit/count/reading'
-import { countFields, countRecord, tellBundles } from '@/kit/count/record'
+import { countFields, countRecord, countWords, tellBundles } from '@/kit/count/record'
 import { countTrade } from '@/kit/count/trade'
 import type { SheetFamily } from '@/kit/sheet/family'
 import type { SheetDraft } from '@/kit/sheet/save'
@@ -34,7 +34,7 @@ export const quickCount = {
     record: (draft) => (draft.header.Id ? countRecord(draft) : quickRecord(draft)),
     add: (record) => tellBundles(saveSheetSubmitQuickly(record)),
     edit: (record) => tellBundles(saveSheetSubmit(record)),
-    words: { leaving: '页面内容有修改，是否保存？', empty: '单据明细为空，请先添加！' },
+    words: countWords,
   },
   detail: countReading,
 } satisfies Omit<SheetFamily<CountHeader>, 'success' | 'list'>

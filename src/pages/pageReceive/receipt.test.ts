@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
@@ -20,7 +20,6 @@ const { modal, told } = runScreens({
   [routes.success]: undefined,
   [ADJUSTMENT]: undefined,
 })
-beforeEach(() => modal.mockClear())
 
 const water = {
   ItemId: 1,

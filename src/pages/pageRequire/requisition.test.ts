@@ -1,11 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { pay } from '../../../backend/requisitions'
 import { loggedInBackend } from '../../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { leave, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { platform, usePlatform } from '@/platform/platform'
 import type { RequisitionHeader } from '@/services/requireSheet'
 import CheckRequireDetail from './checkRequireDetail/checkRequireDetail.vue'
@@ -21,10 +21,6 @@ const { modal, told } = runScreens({
   [routes.success]: undefined,
   [routes.paid]: PaySuccess,
 })
-beforeEach(() => {
-  modal.mockReset().mockResolvedValue(true)
-})
-
 const cola = {
   ItemId: 30,
   ItemCode: '6901000030001',
@@ -46,9 +42,6 @@ function openCart(options: { header?: RequisitionHeader; lines?: DocumentLine[] 
   relaunch(routes.form)
   open(routes.cart, { header: header(), ...options })
 }
-
-const canApprove = () =>
-  vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
 
 async function storeAndApprove() {
   openCart({ lines: [{ ...cola, Qty: 6 }] })

@@ -2,16 +2,17 @@ import { h } from 'vue'
 import type { Count, DocumentLine } from '@/bll/product'
 import { getSessionConfig } from '@/bll/scan'
 import { canCreateReceiveSheetByProduct } from '@/bll/branch'
-import { isMorvel, isOnlyVarsen, isQuaden, isQuadenZB, isRt, isVarsen } from '@/common/edition'
+import { isOnlyVarsen, isQuaden, isQuadenZB, isRt, isVarsen } from '@/common/edition'
 import { money } from '@/common/numberFormat'
 import { session } from '@/common/session'
+import DeliveryPrice from '@/kit/delivery/DeliveryPrice.vue'
 import { deliveryPrices, starredUnless } from '@/kit/delivery/prices'
+import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import type { SheetFamily } from '@/kit/sheet/family'
-import { getQueryeChainSheetItem, updateItemPackFactor } from '@/services/product'
+import { getQueryeChainSheetItem } from '@/services/product'
 import * as calls from '@/services/requireSheet'
-import DeliveryPrice from './components/DeliveryPrice.vue'
 import RequisitionFigures from './components/RequisitionFigures.vue'
 import { offerPayment } from './components/offerPayment'
 import { isCompulsory, tooFew } from './components/template'
@@ -20,6 +21,10 @@ import { routes } from './requisitionRoutes'
 
 const PackedQuantity = (props: { count: Count }) =>
   h(PickedQuantity, { ...props, tellsFactor: true })
+
+/** Where the tenant leaves that to its branches. */
+const AskedPrice = (props: { count: Count }) =>
+  session.chainSettings?.IsYHDisableEditPrice === 'Y' ? undefined : h(DeliveryPrice, props)
 
 /** A branch asks another one, mostly the head office, to ship goods to it. */
 export function requisition() {
@@ -67,11 +72,10 @@ export function requisition() {
       ],
       panel: isRt() ? undefined : RequisitionFigures,
       // The older back end keeps neither a price nor a memo that was entered for a line.
-      inputs: () =>
-        isVarsen() ? [PackedQuantity, DeliveryPrice, LineMemoInput] : [PackedQuantity],
+      inputs: () => (isVarsen() ? [PackedQuantity, AskedPrice, LineMemoInput] : [PackedQuantity]),
       objection: tooFew,
       isCompulsory,
-      entered: storePackFactor,
+      entered: isVarsen() ? storeReceivedPackFactor : undefined,
     },
     saving: {
       load: calls.getQueryYhSheetDetail,
@@ -104,11 +108,4 @@ export function requisition() {
 function stockFact({ StockQty, DStockQty }: DocumentLine) {
   const stock = isQuaden() ? (StockQty ?? DStockQty) : DStockQty
   return stock !== undefined && `【库存】${Number(stock)}`
-}
-
-/** Keeps the pieces per box that were entered with their goods. Nobody waits for it. */
-function storePackFactor({ ItemId, PackFactor = 1 }: DocumentLine, before: DocumentLine) {
-  if (PackFactor === before.PackFactor || !isVarsen() || isMorvel()) return
-  // The request layer has told of an exception.
-  updateItemPackFactor({ ItemId, PackFactor }).catch(() => undefined)
 }

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { redirectToBack } from '@/common/ways'
@@ -22,7 +22,6 @@ const { modal, told } = runScreens({
   [routes.detail]: CheckReturnDetail,
   [routes.success]: undefined,
 })
-beforeEach(() => modal.mockClear())
 afterEach(() => vi.useRealTimers())
 
 async function openForm() {

@@ -1,9 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import StockOrder from './stockOrder/stockOrder.vue'
 import StockOrderCommit from './stockOrderCommit/stockOrderCommit.vue'
 import StockOrderDetail from './stockOrderDetail/stockOrderDetail.vue'
@@ -16,7 +16,6 @@ const { modal, told } = runScreens({
   [routes.detail]: StockOrderDetail,
   [routes.success]: undefined,
 })
-beforeEach(() => modal.mockClear())
 afterEach(() => vi.useRealTimers())
 
 const water = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Price: 1.44 }
@@ -31,9 +30,6 @@ async function takeOut(Qty: number) {
   await shown('审核单据')
   return Number(topScreen()?.options.sheetId)
 }
-
-const canApprove = () =>
-  vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
 
 test.each(['varsen', 'morvel', 'rt'] as const)('%s: goods leave the stock', async (edition) => {
   const backend = await loggedInBackend(edition)

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../backend/goods'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { session } from '@/common/session'
@@ -17,7 +17,7 @@ import { switchSheet } from '../pageSwitch/switchSheet'
 import SwitchOrderCommit from '../pageSwitch/switchOrderCommit/switchOrderCommit.vue'
 import SwitchOrderDetail from '../pageSwitch/switchOrderDetail/switchOrderDetail.vue'
 
-const { modal } = runScreens({
+runScreens({
   [lossSheet.routes.cart]: BSOrderCommit,
   [lossSheet.routes.detail]: BSOrderDetail,
   [lossSheet.routes.success]: undefined,
@@ -28,7 +28,6 @@ const { modal } = runScreens({
   [switchSheet.routes.detail]: SwitchOrderDetail,
   [switchSheet.routes.success]: undefined,
 })
-beforeEach(() => modal.mockClear())
 
 const water = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Price: 1.44, Qty: 2 }
 const out = { IO: '-', WarehouseId: 0 }

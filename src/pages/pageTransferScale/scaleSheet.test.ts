@@ -6,7 +6,7 @@ import { session } from '@/common/session'
 import { open, pause, relaunch, screenBelow, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { platform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
@@ -26,7 +26,7 @@ import TransferSuccess from './transferSuccess/transferSuccess.vue'
 
 const { routes } = scaleSheet
 const QUOTE = 'pages/pageTransferScale/transferSelectOrder/transferSelectOrder'
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [routes.list]: TransferScaleOrder,
   [routes.form]: TransferOrderAdd,
   [QUOTE]: TransferSelectOrder,
@@ -35,12 +35,9 @@ const { modal, told } = runScreens({
   [routes.success]: TransferSuccess,
 })
 beforeEach(() => {
-  modal.mockReset().mockResolvedValue(true)
   dialogState.toast = ''
 })
 
-const element = (selector: string) =>
-  vi.waitUntil(() => document.querySelector<HTMLElement>(selector))
 const ticked = () => document.querySelectorAll('.scale-line [aria-checked=true]').length
 const holds = (count: number) => shown(`共${count}项${count}件商品`)
 
@@ -64,9 +61,7 @@ async function beginList(kind: string) {
 }
 
 async function find(text: string) {
-  const field = (await element('[type=search]')) as HTMLInputElement
-  field.value = text
-  field.dispatchEvent(new Event('input'))
+  await enter('[type=search]', text)
   await tap('搜索')
 }
 

@@ -35,7 +35,6 @@ const { modal, told } = runScreens({
 // Nothing is to fly into the cart.
 beforeAll(() => void vi.stubGlobal('matchMedia', () => ({ matches: true })))
 beforeEach(() => {
-  modal.mockClear()
   localStorage.clear()
 })
 afterEach(() => vi.useRealTimers())

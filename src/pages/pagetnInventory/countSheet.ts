@@ -1,5 +1,5 @@
 import { countReading } from '@/kit/count/reading'
-import { countRecord, tellBundles } from '@/kit/count/record'
+import { countRecord, countWords, tellBundles } from '@/kit/count/record'
 import { countTrade } from '@/kit/count/trade'
 import type { SheetFamily } from '@/kit/sheet/family'
 import { checkCache, clearPageCacheById } from '@/pagebm/pageCache'
@@ -22,7 +22,7 @@ const routes = {
 }
 
 /** What is stored needs no draft any more. */
-async function edit(record: object) {
+async function save(record: object) {
   const reply = await tellBundles(saveSheetSubmit(record))
   const id = reply?.Code === 0 && reply.Data.SheetId
   if (id) clearPageCacheById('varsen_inventory', id)
@@ -60,9 +60,9 @@ export const countSheet = {
   saving: {
     load: getQuerySheet,
     record: countRecord,
-    add: (record) => tellBundles(saveSheetSubmit(record)),
-    edit,
-    words: { leaving: '页面内容有修改，是否保存？', empty: '单据明细为空，请先添加！' },
+    add: save,
+    edit: save,
+    words: countWords,
   },
   detail: countReading,
 } satisfies Omit<SheetFamily<CountHeader>, 'success'>

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -10,9 +10,8 @@ import DOXYOrderList from './DOXYOrderList.vue'
 
 const route = 'pages/pageDOOrder/DOXYOrderList/DOXYOrderList'
 const workplace = 'pages/workplace/workplace'
-const { modal, told } = runScreens({ [route]: DOXYOrderList, [workplace]: undefined })
+const { told } = runScreens({ [route]: DOXYOrderList, [workplace]: undefined })
 
-beforeEach(() => modal.mockClear())
 afterEach(() => void vi.useRealTimers())
 
 const numbers = () => textsOf('.stage-list article .line').filter((text) => /^\w+-\d+-/.test(text))

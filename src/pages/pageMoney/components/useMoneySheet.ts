@@ -17,11 +17,14 @@ export function useMoneySheet(kind: MoneyKind) {
   const stored = shallowRef<StoredMoney>()
   const isApproved = ref(false)
   const state = ref<'loading' | 'loaded' | 'failed'>(Id ? 'loading' : 'loaded')
+  let latest = 0
 
   async function load() {
+    const own = ++latest
     state.value = 'loading'
     // The request layer has told of an exception.
     const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
+    if (own !== latest) return
     if (!succeeded(reply, '请求订单数据失败')) {
       state.value = 'failed'
       return

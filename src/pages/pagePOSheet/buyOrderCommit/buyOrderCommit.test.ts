@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
@@ -15,8 +15,7 @@ import {
   type Options,
 } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
-import { usePlatform } from '@/platform/platform'
+import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { purchaseOrder } from '../family'
 import BuyOrderCommit from './buyOrderCommit.vue'
@@ -28,20 +27,13 @@ const { modal, told } = runScreens({
   [routes.list]: undefined,
   [routes.cart]: BuyOrderCommit,
 })
-/** What the terminal's scanner reports. */
-let read: (code: string) => void = () => undefined
+const read = connectScanner()
 
 beforeAll(() => {
   // Nothing is to fly into the cart.
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  const listen = (heard: (code: string) => void) => {
-    read = heard
-    return () => undefined
-  }
-  usePlatform({ scanner: { listen } })
 })
 
-beforeEach(() => modal.mockClear())
 afterEach(() => vi.useRealTimers())
 
 const hasRows = () => vi.waitUntil(() => document.querySelector('.search-cart .qv-order-item'))

@@ -1,24 +1,19 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import type { PrintRequest } from '@/common/ways'
 import { back, currentRoute, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { runScreens, shown, shows } from '@/kit/sheet/testing'
+import { canApprove, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { platform } from '@/platform/platform'
 import { purchaseOrder } from '../family'
 import OrderSuccess from '../orderSuccess/orderSuccess.vue'
 import CheckOrderDetail from './checkOrderDetail.vue'
 
 const { list, saving, routes } = purchaseOrder
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [routes.detail]: CheckOrderDetail,
   [routes.success]: OrderSuccess,
 })
-
-beforeEach(() => modal.mockClear())
-
-const canApprove = () =>
-  vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
 
 async function findOrder(query: object) {
   const days = { begin: '2020-01-01', end: '2099-12-31' }

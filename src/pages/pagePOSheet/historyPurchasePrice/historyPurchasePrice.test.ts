@@ -2,8 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { back, pause, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
-import { usePlatform } from '@/platform/platform'
+import { connectScanner, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import Prices from './detail.vue'
 import Goods from './list.vue'
 
@@ -12,12 +11,7 @@ const PRICES = 'pages/pagePOSheet/historyPurchasePrice/detail'
 runScreens({ [GOODS]: Goods, [PRICES]: Prices })
 
 test('a goods is found by category or scan, and shows what it cost', async () => {
-  let read: (code: string) => void = () => undefined
-  const listen = (heard: (code: string) => void) => {
-    read = heard
-    return () => undefined
-  }
-  usePlatform({ scanner: { listen } })
+  const read = connectScanner()
   const backend = await loggedInBackend()
   const asked = () => backend.received.findLast(({ path }) => path.endsWith('/QueryItem'))?.params
   relaunch(GOODS)

@@ -1,12 +1,11 @@
 import { nextTick } from 'vue'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { settingsOf } from '../../../../backend/purchase'
 import { session } from '@/common/session'
 import { currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
-import { usePlatform } from '@/platform/platform'
+import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { pickRoute, receipt } from '../receipt'
@@ -14,23 +13,17 @@ import ReceiveGoodsCommit from '../receiveGoodsCommit/receiveGoodsCommit.vue'
 import ReceiveOrderPick from './receiveOrderPick.vue'
 
 const { routes } = receipt
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [routes.form]: undefined,
   [routes.detail]: undefined,
   [routes.cart]: ReceiveGoodsCommit,
   [pickRoute]: ReceiveOrderPick,
 })
-let read: (code: string) => void = () => undefined
+const read = connectScanner()
 
 beforeAll(() => {
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  const listen = (heard: (code: string) => void) => {
-    read = heard
-    return () => undefined
-  }
-  usePlatform({ scanner: { listen } })
 })
-beforeEach(() => modal.mockClear())
 
 const water = {
   ItemId: 1,

@@ -1,8 +1,8 @@
 import { halfScreenPay } from '@/bll/handleHalfScreenPay'
-import { cartTotals } from '@/bll/product'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { showModal } from '@/common/wxp'
+import { storedTotals } from '@/kit/sheet/cart/line'
 import { withoutDashes } from '@/kit/sheet/save'
 import type { RequisitionHeader } from '@/services/requireSheet'
 import { getChainSetting } from '@/services/setting'
@@ -14,7 +14,7 @@ import type { StoredSheet } from '@/services/sheetCalls'
  */
 export async function offerPayment({ header, lines }: StoredSheet<RequisitionHeader>) {
   const isOwn = header.BranchType === 'J' && header.BranchId === session.branchId
-  const amount = formatFloatOfNum(cartTotals({ carts: lines }).totalPrice)
+  const amount = formatFloatOfNum(storedTotals(lines).totalPrice)
   if (!isOwn || amount === 0 || !(await takesPayments())) return false
   const content = '审核成功，是否前往支付！'
   const goesOn = await showModal({ title: '操作提示', content, confirmText: '立即支付' })
@@ -23,6 +23,5 @@ export async function offerPayment({ header, lines }: StoredSheet<RequisitionHea
 
 async function takesPayments() {
   const reply = await getChainSetting().catch(() => undefined)
-  const settings = reply?.Code === 0 ? reply.Data : []
-  return settings.some(({ Code, Value }) => Code === 'JoinBranchCashAndCarry' && Value === 'Y')
+  return reply?.Code === 0 && reply.settings.JoinBranchCashAndCarry === 'Y'
 }

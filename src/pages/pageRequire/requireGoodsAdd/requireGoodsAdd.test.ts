@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { TenantType } from '@/common/enums'
 import { session } from '@/common/session'
@@ -10,11 +10,7 @@ import { routes } from '../requisitionRoutes'
 import RequireGoodsAdd from './requireGoodsAdd.vue'
 import { validUntil } from './validity'
 
-const { modal, told } = runScreens({ [routes.form]: RequireGoodsAdd, [routes.cart]: undefined })
-beforeEach(() => {
-  modal.mockClear()
-})
-
+const { told } = runScreens({ [routes.form]: RequireGoodsAdd, [routes.cart]: undefined })
 /** The titles and values of the lists. */
 const rows = () => textsOf('.qv-select > .row')
 

@@ -1,24 +1,20 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { isAsking, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
-import { usePlatform } from '@/platform/platform'
+import { connectScanner, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { setHome } from '@/platform/screens/stack'
 import ShelfLife from './shelfLife.vue'
 
 const route = 'pages/pageStock/shelfLife/shelfLife'
 const workplace = 'pages/workplace/workplace'
-const { modal, told } = runScreens({
+const { told } = runScreens({
   [route]: ShelfLife,
   [workplace]: undefined,
 })
 
-beforeEach(() => modal.mockClear())
-
 test('warnings are marked as dealt with, and a refusal leaves them as they were', async () => {
-  let read: (code: string) => void = () => undefined
-  usePlatform({ scanner: { listen: (heard) => ((read = heard), () => undefined) } })
+  const read = connectScanner()
   const backend = await loggedInBackend()
   relaunch(route)
   await shown('临期')

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { session } from '@/common/session'
 import { isAsking, relaunch, topScreen } from '@/common/wxp'
@@ -10,8 +10,7 @@ import StockQuery from './stockQuery.vue'
 
 const query = 'pages/pageStock/stockQuery/stockQuery'
 const detail = 'pages/pageStock/stockDetail/stockDetail'
-const { modal, told } = runScreens({ [query]: StockQuery, [detail]: StockDetail })
-beforeEach(() => modal.mockClear())
+const { told } = runScreens({ [query]: StockQuery, [detail]: StockDetail })
 
 test.each([
   [

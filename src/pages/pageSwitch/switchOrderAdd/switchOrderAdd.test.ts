@@ -9,9 +9,8 @@ import { switchSheet } from '../switchSheet'
 import SwitchOrderAdd from './switchOrderAdd.vue'
 
 const { form, cart } = switchSheet.routes
-const { modal, told } = runScreens({ [form]: SwitchOrderAdd })
+const { told } = runScreens({ [form]: SwitchOrderAdd })
 beforeEach(() => {
-  modal.mockClear()
   vi.useFakeTimers({ toFake: ['Date'] })
 })
 

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
@@ -9,9 +9,7 @@ import { countSheet } from '../countSheet'
 import InventoryCode from './inventoryCode.vue'
 
 const CODE = 'pages/pagetnInventory/inventoryCode/inventoryCode'
-const { modal, told } = runScreens({ [CODE]: InventoryCode, [countSheet.routes.form]: undefined })
-
-beforeEach(() => modal.mockClear())
+const { told } = runScreens({ [CODE]: InventoryCode, [countSheet.routes.form]: undefined })
 
 async function choose(range: string, ...picks: string[]) {
   await tap(range)
