@@ -26,6 +26,9 @@ interface ListOptions<Row> {
   pageSize?: number
 }
 
+export const isLastPage = ({ rows, hasGaps }: Page<unknown>, pageSize: number) =>
+  rows.length < (hasGaps ? 1 : pageSize)
+
 /** A row without an `Id` is like no other. */
 const idOf = (row: object) => ('Id' in row && row.Id) || row
 
@@ -68,7 +71,7 @@ export function usePagedList<Row extends object, Query extends object = object>(
     if (isFirst && rows.value.length === 0) scrollToTop()
     rows.value = isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]
     last = query
-    isFinished.value = page.rows.length < pageSize
+    isFinished.value = isLastPage(page, pageSize)
   }
 
   function clear() {
