@@ -38,6 +38,7 @@ import { purchaseReturns } from './purchaseReturns'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
 import { createBackend } from './server'
+import { salesReports } from './salesReports'
 import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
@@ -89,6 +90,7 @@ export const startBackend = () =>
       purchaseReturns,
       recognition,
       requisitionCalls,
+      salesReports,
       setting,
       stockCounts,
       stockSheets,

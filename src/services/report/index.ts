@@ -1,0 +1,3 @@
+export * from './home'
+export * from './query'
+export * from './sales'
