@@ -24,6 +24,7 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
@@ -76,6 +77,7 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      members,
       officialAccount,
       olderStockCounts,
       otherFunds,

@@ -23,7 +23,7 @@ export interface PickerRow {
   /** How a choice reads, where that isn't by its name. */
   text?(choice: Choice): string
   /** What the picker is asked with besides. */
-  ask?: object
+  pickerAsk?: object
 }
 
 export interface TextRow {

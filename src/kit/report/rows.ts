@@ -1,3 +1,4 @@
+import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import type {
   FilterRow,
@@ -53,6 +54,55 @@ export const vendor: Asking<PickerRow> = {
   none: all,
   ask: ({ Id }) => ({ VendorId: Id }),
 }
+
+/** A member's code with the name in brackets, as far as there are any. */
+export function memberText({ Code = '', Name }: Choice): string {
+  if (!Name || (!Code && Name === all.Name)) return Code || Name
+  return `${Code}（${Name}）`
+}
+
+export const member: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '会员',
+  picker: 'member',
+  none: all,
+  text: memberText,
+  ask: ({ Id }) => ({ MemberId: Id }),
+}
+
+export const memberCategory: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '会员类别',
+  picker: 'memberCategory',
+  none: all,
+  ask: ({ Id }) => ({ MemberCategoryId: Id }),
+}
+
+export const cashier: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '收银员',
+  picker: 'cashier',
+  none: all,
+  ask: ({ Id }) => ({ OperatorId: Id }),
+}
+
+export const customer: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '批发客户',
+  picker: 'reportCustomer',
+  none: all,
+  ask: ({ Id }) => ({ CustomerId: Id }),
+}
+
+/** `onlyType` narrows the kinds of documents on offer. */
+export const transNoType = (onlyType?: string): Asking<PickerRow> => ({
+  kind: 'picker',
+  label: '业务类型',
+  picker: 'transNoType',
+  none: { ...all, Code: '' },
+  pickerAsk: { onlyType },
+  ask: ({ Code = '' }) => ({ TransNo: Code }),
+})
 
 /** Goods by their code or name. */
 export const goods: Asking<TextRow> = {

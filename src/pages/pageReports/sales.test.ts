@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { loggedInBackend, tenants } from '../../../backend/testing'
+import type { tenants } from '../../../backend/testing'
+import { loggedInBackend } from '../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown } from '@/kit/sheet/testing'

@@ -25,6 +25,13 @@ export interface ReportQuery {
   /** The tenant's categories have more than two levels. */
   SupportMultilevel?: boolean
   BrandId?: Choice['Id']
+  MemberId?: Choice['Id']
+  MemberCategoryId?: Choice['Id']
+  CustomerId?: Choice['Id']
+  /** A cashier. */
+  OperatorId?: Choice['Id']
+  /** A kind of documents. */
+  TransNo?: string
   VendorId?: Choice['Id']
   /** Goods by their code or name. */
   ItemQuery?: string
