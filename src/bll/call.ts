@@ -105,7 +105,7 @@ export interface PageAsk {
 /** By these fields in turn; with `Direction` the smallest comes first. */
 export type Sort = { Name: string; Direction: boolean }[]
 
-interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
+export interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
   /** The field with the rows, where that isn't `Data`. */
   rowsField?: string
   /** The back end leaves the rows out when there are none. */
