@@ -20,8 +20,8 @@ import {
   showModal,
   withoutLoading,
 } from '@/common/wxp'
-import { findTenant, requestLogin, type LoginReply, type TenantHome } from '@/services/account'
 import { clearDrafts, hasDrafts } from '@/pagebm/pageCache'
+import { findTenant, requestLogin, type LoginReply, type TenantHome } from '@/services/account'
 import { newToken } from './apiToken'
 import {
   checkAndSetDefaultBranch,

@@ -9,7 +9,7 @@ export interface Place {
   options: Options
   /** Whose it was when the browser's history took it in. */
   owner?: string
-  /** The address from which it opened: there the records begin that its own address can't name. */
+  /** The address of whatever opened it, where its own can't name the records that it needs. */
   origin?: string
 }
 
@@ -42,7 +42,7 @@ export function addressOf({ route, options, origin }: Place): string {
   return text ? `/${route}?${text}` : `/${route}`
 }
 
-/** The address from which the operator gets to whatever this screen opens. */
+/** The `origin` of whatever this screen opens. */
 export const originBehind = (opener: Place) =>
   holdsRecords(opener.options) ? opener.origin : addressOf(opener)
 

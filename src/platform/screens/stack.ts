@@ -58,7 +58,7 @@ export function redirect(to: string, options?: Options, replaced = topScreen()):
   return enter(place, isAlone ? [...screens] : [replaced])
 }
 
-/** Closes everything and starts anew with this screen. One that the history kept has its origin. */
+/** Closes everything and starts anew with this screen, whose `origin` the history may have kept. */
 export function relaunch(to: string, options?: Options, origin?: string): Opening {
   return enter({ ...resolvePlace(to, currentRoute(), options), origin }, [...screens])
 }

@@ -1,24 +1,10 @@
 import { computed, ref, shallowRef, triggerRef } from 'vue'
 import { succeeded } from '@/common/succeeded'
-import {
-  onShow,
-  showMessage,
-  showModal,
-  useOptions,
-  useUndisturbed,
-  type Options,
-} from '@/common/wxp'
+import { onShow, showMessage, showModal, useOptions, useUndisturbed } from '@/common/wxp'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
 import { totalsOf } from '../cart/useSheetCart'
 import { cartLine } from '../cart/line'
 import type { SheetFamily } from '../family'
-
-interface DetailOptions extends Options {
-  sheetId: number
-  orderCode: string
-  /** Of a new document, which some families begin on their detail screen. */
-  header: SheetHeader
-}
 
 /**
  * The document that a detail screen was opened with, loaded whenever the screen shows. Until it
@@ -30,10 +16,14 @@ export function useStoredSheet<Header extends SheetHeader>({
   detail,
 }: Pick<SheetFamily<Header>, 'lines' | 'saving' | 'detail'>) {
   const undisturbed = useUndisturbed()
-  const { sheetId, orderCode, header: begun } = useOptions<DetailOptions>()
+  const {
+    sheetId,
+    orderCode,
+    header: begun,
+  } = useOptions<{ sheetId: number; orderCode: string; header: SheetHeader }>()
   const SheetId = Number(sheetId)
   const sheet = shallowRef<StoredSheet<Header>>()
-  /** A damaged link names no document, and only a new one has nothing to load. */
+  // A new document has nothing to load yet; a damaged link names none at all.
   const state = ref<'loading' | 'loaded' | 'failed'>(SheetId || begun ? 'loading' : 'failed')
   const canChange = computed(() => state.value === 'loaded' && sheet.value?.header.Status === 0)
   let latest = 0
