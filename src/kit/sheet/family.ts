@@ -229,6 +229,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   /** No limit, unless given. */
   longestMemo?: number
   hasNoMemo?: true
+  /** Another memo can be stored before there are any lines. */
+  takesMemoAlone?: true
   /** Its lines stay as they were entered. */
   changesOnlyMemo?: boolean
   /** What is sent to store another memo, where that isn't what the cart sends. */

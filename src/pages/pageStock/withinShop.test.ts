@@ -17,7 +17,7 @@ import { switchSheet } from '../pageSwitch/switchSheet'
 import SwitchOrderCommit from '../pageSwitch/switchOrderCommit/switchOrderCommit.vue'
 import SwitchOrderDetail from '../pageSwitch/switchOrderDetail/switchOrderDetail.vue'
 
-runScreens({
+const { told } = runScreens({
   [lossSheet.routes.cart]: BSOrderCommit,
   [lossSheet.routes.detail]: BSOrderDetail,
   [lossSheet.routes.success]: undefined,
@@ -59,6 +59,12 @@ test.each<[keyof typeof tenants, SheetFamily, header: object, saved: Saved, move
   const created = backend.received.find(({ path }) => path.endsWith('create'))?.params
   expect(created).toMatchObject(saved)
   expect(created?.VoucherNo).toBe(saved.VoucherNo)
+  await tap('.qv-memo')
+  await tap('确定')
+  await vi.waitUntil(() => told().includes('保存成功!'))
+  const edited = backend.received.find(({ path }) => path.endsWith('edit'))?.params
+  expect(edited).not.toHaveProperty('VoucherNo')
+  await vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
 
   const tenant = backend.world.tenants.find(({ id }) => id === session.tenantId)
   const stock = () => (tenant ? goodsOf(tenant).goods[0]?.Stock[session.branchId] : undefined) ?? 0
