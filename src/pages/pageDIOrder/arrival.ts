@@ -13,6 +13,12 @@ import type { DistributionHeader } from '@/services/distributionCalls'
 import { routes } from './arrivalRoutes'
 
 /**
+ * Marks the lines of a document that was made of a shipment by itself, and waits to be counted. Other
+ * phones see it too.
+ */
+export const UNCOUNTED = '待验收'
+
+/**
  * A branch takes in what another one has shipped to it; with `isFixed` at the quantities and prices
  * that the shipment says.
  */
@@ -43,6 +49,7 @@ export function arrival(isFixed = false) {
           header,
           lines.map((line, RowNo) => ({
             ...distributionFields(line),
+            ...(line.Memo === UNCOUNTED && { Memo: '' }),
             Id: line.Id,
             ItemId: line.ItemId,
             RowNo,
