@@ -28,15 +28,12 @@ interface LineChanges {
 }
 
 /**
- * What has become of the loaded lines. A line of the cart is a stored one when its `Id` and its
- * goods both match; else it takes the first loaded line of its goods that is still free. Goods
- * found by a search carry their own id in `Id`, so `Id` alone says nothing.
+ * Finds the stored line of each line in a cart. They belong together when `Id` and goods both match;
+ * else a line takes the first stored one of its goods that is still free. Goods found by a search
+ * carry their own id in `Id`, so `Id` alone says nothing.
  */
-export function diffLines(
-  loaded: readonly DocumentLine[],
-  cart: readonly DocumentLine[],
-): LineChanges {
-  const free = new Set(loaded)
+export function pairLines(stored: readonly DocumentLine[], cart: readonly DocumentLine[]) {
+  const free = new Set(stored)
   const storedOf = new Map<DocumentLine, DocumentLine>()
   const match = (isSame: (stored: DocumentLine, line: DocumentLine) => boolean) => {
     for (const line of cart) {
@@ -49,14 +46,23 @@ export function diffLines(
   }
   match((stored, line) => stored.ItemId === line.ItemId && stored.Id === line.Id)
   match((stored, line) => stored.ItemId === line.ItemId)
+  return storedOf
+}
 
+/** What has become of the loaded lines. */
+export function diffLines(
+  loaded: readonly DocumentLine[],
+  cart: readonly DocumentLine[],
+): LineChanges {
+  const storedOf = pairLines(loaded, cart)
+  const kept = new Set(storedOf.values())
   return {
     added: cart.filter((line) => !storedOf.has(line)).map((line) => ({ ...line, Id: undefined })),
     modified: cart.flatMap((line) => {
       const stored = storedOf.get(line)
       return stored ? { ...line, Id: stored.Id } : []
     }),
-    deleted: [...free],
+    deleted: loaded.filter((line) => !kept.has(line)),
   }
 }
 
