@@ -3,11 +3,11 @@ import type { Count, DocumentLine } from '@/bll/product'
 import { hasMultiPackagesGrant } from '@/common/edition'
 import { money } from '@/common/numberFormat'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
+import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
 import type { SheetPicking, SheetTrade } from '@/kit/sheet/family'
 import { amountFacts } from './brandSheet'
 import DeliveryPrice from './DeliveryPrice.vue'
 import { deliveryPrices } from './prices'
-import ProductionDay from './ProductionDay.vue'
 
 /** How goods trade that go from one branch to another. */
 export const deliveryTrade = {
