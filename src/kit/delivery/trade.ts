@@ -24,11 +24,18 @@ export const deliveryTrade = {
   inputs: () => [PickedQuantity, DeliveryPrice, ProductionDay],
 } satisfies Partial<SheetTrade>
 
-/** Some documents must say what another one says. */
-export function lockedInputs(keepsQuantities: boolean, keepsPrices: boolean) {
+interface Entering {
+  // Some documents must say what another one says.
+  keepsQuantities?: boolean
+  keepsPrices?: boolean
+  /** Whoever takes goods from a shelf counts them anew. */
+  countsAnew?: boolean
+}
+
+export function deliveryInputs({ keepsQuantities, keepsPrices, countsAnew }: Entering) {
   type Props = { count: Count }
   return [
-    (props: Props) => h(PickedQuantity, { ...props, disabled: keepsQuantities }),
+    (props: Props) => h(PickedQuantity, { ...props, disabled: keepsQuantities, countsAnew }),
     (props: Props) => h(DeliveryPrice, { ...props, disabled: keepsPrices }),
   ] as const
 }

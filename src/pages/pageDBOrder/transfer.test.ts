@@ -143,7 +143,7 @@ test.each<[keyof typeof tenants, object, string, arePricesKept: boolean]>([
   await element('.qv-count')
   const isDisabled = (label: string) =>
     document.querySelector<HTMLInputElement>(`.qv-count [aria-label=${label}]`)?.disabled
-  expect(['覆盖数量', '累加数量', '单价'].map(isDisabled)).toEqual([true, true, arePricesKept])
+  expect(['数量', '累加数量', '单价'].map(isDisabled)).toEqual([true, true, arePricesKept])
   await tap('验收')
   await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
 })

@@ -6,7 +6,7 @@ import { distributionFamily } from '@/kit/delivery/family'
 import { arrivalName } from '@/kit/delivery/names'
 import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
 import { distributionRecord, distributionFields } from '@/kit/delivery/shipmentRecord'
-import { deliveryTrade, lockedInputs } from '@/kit/delivery/trade'
+import { deliveryInputs, deliveryTrade } from '@/kit/delivery/trade'
 import type { SheetFamily } from '@/kit/sheet/family'
 import * as calls from '@/services/diSheet'
 import type { DistributionHeader } from '@/services/distributionCalls'
@@ -38,7 +38,10 @@ export function arrival(isFixed = false) {
     lines: {
       ...deliveryTrade,
       staysWith: 'zero',
-      inputs: () => [...lockedInputs(isFixed, isFixed), ArrivedDay],
+      inputs: () => [
+        ...deliveryInputs({ keepsQuantities: isFixed, keepsPrices: isFixed }),
+        ArrivedDay,
+      ],
     },
     saving: {
       ...family.saving,
