@@ -76,6 +76,13 @@ test.each<[keyof typeof tenants, SheetFamily, header: object, saved: Saved, move
   expect((await list.load(day))?.rows[0]).toMatchObject({ BranchName: '总部', Status: 1 })
 })
 
+test.each([processing, usageSheet])('a list tells the day of its documents', async ({ list }) => {
+  await loggedInBackend()
+  const query = { begin: '2020-01-01', end: '2099-12-31', PageIndex: 0, SheetNo: '', Status: -1 }
+  const days = (await list.load(query))?.rows.map(({ OperDate }) => OperDate)
+  expect(days?.[0]).toMatch(/^\d{4}-\d\d-\d\d$/)
+})
+
 test.each([
   [lossSheet, true],
   [processing, true],
