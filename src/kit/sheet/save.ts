@@ -28,12 +28,15 @@ interface LineChanges {
 }
 
 /**
- * Finds the stored line of each line in a cart. They belong together when `Id` and goods both match;
- * else a line takes the first stored one of its goods that is still free. Goods found by a search
- * carry their own id in `Id`, so `Id` alone says nothing.
+ * What has become of the loaded lines. A line of the cart is a stored one when its `Id` and its
+ * goods both match; else it takes the first loaded line of its goods that is still free. Goods
+ * found by a search carry their own id in `Id`, so `Id` alone says nothing.
  */
-export function pairLines(stored: readonly DocumentLine[], cart: readonly DocumentLine[]) {
-  const free = new Set(stored)
+export function diffLines(
+  loaded: readonly DocumentLine[],
+  cart: readonly DocumentLine[],
+): LineChanges {
+  const free = new Set(loaded)
   const storedOf = new Map<DocumentLine, DocumentLine>()
   const match = (isSame: (stored: DocumentLine, line: DocumentLine) => boolean) => {
     for (const line of cart) {
@@ -46,24 +49,38 @@ export function pairLines(stored: readonly DocumentLine[], cart: readonly Docume
   }
   match((stored, line) => stored.ItemId === line.ItemId && stored.Id === line.Id)
   match((stored, line) => stored.ItemId === line.ItemId)
-  return storedOf
-}
 
-/** What has become of the loaded lines. */
-export function diffLines(
-  loaded: readonly DocumentLine[],
-  cart: readonly DocumentLine[],
-): LineChanges {
-  const storedOf = pairLines(loaded, cart)
-  const kept = new Set(storedOf.values())
   return {
     added: cart.filter((line) => !storedOf.has(line)).map((line) => ({ ...line, Id: undefined })),
     modified: cart.flatMap((line) => {
       const stored = storedOf.get(line)
       return stored ? { ...line, Id: stored.Id } : []
     }),
-    deleted: loaded.filter((line) => !kept.has(line)),
+    deleted: [...free],
   }
+}
+
+const ENTERED = ['Qty', 'OtherQty', 'Price', 'PackFactor', 'ProductionDate', 'ValidityDays', 'Memo']
+
+/**
+ * The lines of a document that somebody else has changed since it was loaded, with what has been
+ * counted here. Lines that weren't touched here are as they are `now`.
+ */
+export function countedOnto(
+  now: readonly DocumentLine[],
+  { lines, stored }: Pick<SheetDraft, 'lines' | 'stored'>,
+): DocumentLine[] {
+  const { added, modified, deleted } = diffLines(stored, lines)
+  const isUntouched = (line: DocumentLine) =>
+    stored.some(
+      (was) =>
+        was.Id === line.Id && ENTERED.every((name) => (was[name] || '') === (line[name] || '')),
+    )
+  const isGone = (line: DocumentLine) =>
+    deleted.some(({ Id, Qty }) => Id === line.Id && Qty === line.Qty)
+  const counted = diffLines(now, [...added, ...modified.filter((line) => !isUntouched(line))])
+  const takeOver = (line: DocumentLine) => counted.modified.find(({ Id }) => Id === line.Id) ?? line
+  return [...now.filter((line) => !isGone(line)).map(takeOver), ...counted.added]
 }
 
 /**

@@ -14,7 +14,7 @@ import {
 } from '@/common/wxp'
 import type { SavedSheet, SheetHeader } from '@/services/sheetCalls'
 import type { CartOptions, SheetFamily } from '../family'
-import { catchUp } from './catchUp'
+import { countedOnto } from '../save'
 import { cartLine } from './line'
 import type { OpenedSheet } from './useOpenedSheet'
 import { totalsOf, type SheetCart } from './useSheetCart'
@@ -59,7 +59,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     const stored = reply.lines.map((line) => cartLine(line, trade.keepsAmounts))
     const isMemoEntered = sheet.header.Memo !== Memo
     Object.assign(sheet.header, reply.header, isMemoEntered && { Memo: sheet.header.Memo })
-    replace(catchUp(stored, sheet.lines, cart.carts))
+    replace(countedOnto(stored, { lines: cart.carts, stored: sheet.lines }))
     sheet.lines = sheet.stored = stored
   }
 
