@@ -115,6 +115,8 @@ export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
   beginsWithGoods?: true
   /** What is typed is looked for among all goods: a filter by category and brand ends. */
   searchesAll?: boolean
+  /** Nothing typed finds nothing: all goods show by category and brand alone. */
+  needsText?: true
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
 }
