@@ -48,9 +48,11 @@ test('no order begins before it is known from which warehouse', async () => {
   await shown('获取仓库失败')
   // While a message is open, nothing else hears a tap.
   await pause(0)
-  backend.trouble = {}
   await tap('手工录入')
   expect(topScreen()?.route).toBe(form)
+
+  backend.trouble = {}
+  await tap('重新加载')
   await shown('主仓库')
   await tap('手工录入')
   expect(topScreen()?.options).toMatchObject({ header: { WarehouseId: 8000301 } })
