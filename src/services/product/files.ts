@@ -45,7 +45,7 @@ export const queryItemDetailByItemCode = call<
 })
 
 /** What is edited would otherwise be stored with the picture that stands for none. */
-function withPicture(reply: ResponseEnvelope<Item | null>) {
+function withoutPlaceholder(reply: ResponseEnvelope<Item | null>) {
   if (reply.Data) formatImage([reply.Data])
   return reply
 }
@@ -55,7 +55,7 @@ export const getGoodDetail = call<{ Id: number }, Item | null>({
   key: 'getGoodDetail',
   newer: 'api/v1/item/{Id}',
   send: 'get',
-  answer: withPicture,
+  answer: withoutPlaceholder,
 })
 
 /** What is known of a code beyond the tenant's own goods. */
@@ -237,7 +237,7 @@ export const getApplyItemInfo = call<{ Id: number }, Item | null>({
   key: 'getApplyItemInfo',
   newer: 'api/v1/ItemPrev/{Id}',
   send: 'get',
-  answer: withPicture,
+  answer: withoutPlaceholder,
 })
 
 export interface Application {

@@ -46,7 +46,8 @@ export function useSheetSaving<Header extends SheetHeader>(
   /** What stays when the cart is left. Whoever lent it lines keeps them. */
   const kept = isLent || saving.forgetsQuotes ? sheet.lines : [...sheet.stored]
 
-  const { Memo } = sheet.header
+  /** As it was loaded. */
+  let { Memo } = sheet.header
 
   /**
    * Somebody else may have changed the document, and then each further try would be refused. What was
@@ -57,8 +58,9 @@ export function useSheetSaving<Header extends SheetHeader>(
     const reply = Id && (await saving.load({ SheetId: Id }).catch(() => undefined))
     if (!reply || reply.Code !== 0 || reply.header.ModifiedCount === ModifiedCount) return
     const stored = reply.lines.map((line) => cartLine(line, trade.keepsAmounts))
-    const isMemoEntered = sheet.header.Memo !== Memo
-    Object.assign(sheet.header, reply.header, isMemoEntered && { Memo: sheet.header.Memo })
+    const entered = sheet.header.Memo !== Memo && { Memo: sheet.header.Memo }
+    Object.assign(sheet.header, reply.header, entered)
+    Memo = reply.header.Memo
     replace(countedOnto(stored, { lines: cart.carts, stored: sheet.lines }))
     sheet.lines = sheet.stored = stored
   }
