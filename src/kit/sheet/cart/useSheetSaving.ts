@@ -30,7 +30,7 @@ export type SheetSaver = ReturnType<typeof useSheetSaving>
 export function useSheetSaving<Header extends SheetHeader>(
   { routes, saving, lines: trade }: Pick<SheetFamily<Header>, 'routes' | 'saving' | 'lines'>,
   sheet: OpenedSheet<Header>,
-  { cart, replace }: Pick<SheetCart, 'cart' | 'replace'>,
+  { cart, replace }: SheetCart,
 ) {
   const screen = useScreen()
   const undisturbed = useUndisturbed()
