@@ -3,7 +3,7 @@ import { REQUEST_TIMEOUT, settings } from './config'
 import { CacheType } from './enums'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
-import { getCacheSycn, removeCacheSync, setCacheSycn } from './newCache'
+import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
@@ -78,6 +78,9 @@ export class HttpRequest {
       if (lastGood) return lastGood
       this.tellFailure(error)
       throw error
+    } finally {
+      // Stored answers may be from before the change, which may have been made without an answer too.
+      if (this.writes && !this.isQuiet) purgeCache([CacheType.http])
     }
   }
 
