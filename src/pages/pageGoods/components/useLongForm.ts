@@ -91,7 +91,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
       const reply = await getGoodSettings(undefined, true).catch(() => undefined)
       if (reply?.Code === 0) Object.assign(settings, settingsFrom(reply.Data))
       const values = await getDefaultValues().catch(() => undefined)
-      settings.maySetPrices = values?.Code !== 0 || Boolean(values.IsDirectAdjustPrice)
+      settings.maySetPrices = values?.Code === 0 && Boolean(values.IsDirectAdjustPrice)
       const { ItemType, ProductGroupId, ProductGroupCode, ProductGroupName } =
         reply?.Data?.DefaultValue ?? {}
       defaults = {
@@ -105,21 +105,25 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     if (!defaults.UnitId) defaults = { ...defaults, ...(await defaultUnit()) }
   }
 
+  /** A code that nobody knows leaves alone what was entered. */
   async function takeFromLibrary(code: string) {
     const found = await findInLibrary(code)
     file.Id = undefined
+    const isFree = found ? await form.mayReplace() : !form.hasEntries()
+    if (!isFree) return change('Code', code)
     if (!found) return startAnew()
     const { Code = code, UnitId, UnitName, BusinessWay = 0 } = found
-    Object.assign(file, told(found, libraryFields), { Code, BusinessWay: Number(BusinessWay) })
-    if (UnitId && UnitName) Object.assign(file, { UnitId, UnitName })
-    if (settings.isVipPriceFollowing) file.VipPrice = file.SalePrice
+    form.settle({ ...told(found, libraryFields), Code, BusinessWay: Number(BusinessWay) })
+    if (UnitId && UnitName) form.settle({ UnitId, UnitName })
+    if (settings.isVipPriceFollowing) form.settle({ VipPrice: file.SalePrice })
   }
 
   /** The copy gets another code, with the names that the library knows for it. */
   async function copyTo(code: string) {
     const found = (await findInLibrary(code)) ?? {}
     const names = told(found, ['Name', 'Mnemonic', 'SelfCode'])
-    Object.assign(file, names, { Code: found.Code || code })
+    file.Code = String(found.Code || code)
+    if (await form.mayReplace(['Name', 'SelfCode'])) form.settle(names)
   }
 
   async function search(code = searchText.value) {
@@ -145,6 +149,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     await loadDefaults()
     startAnew()
     if (opening.recognition) takeRecognised(file, opening.recognition)
+    form.settle(file)
     if (opening.mode === 'add') return true
     const byId = isVarsen() && opening.id ? await kind.find(opening.id) : undefined
     if (isVarsen() && opening.id && !byId) return false

@@ -35,7 +35,7 @@ import { useFileRecord } from './useFileRecord'
 export type FileEditor = ReturnType<typeof useFileEditor>
 
 /** The editor of one goods file, whose record both tabs share. */
-export function useFileEditor() {
+export function useFileEditor(showTop: () => void) {
   const opening = useOpening()
   const { answer } = usePicker<'newGoods'>()
   const bar = useBar()
@@ -50,6 +50,11 @@ export function useFileEditor() {
     return !isReadOnly && (opening.mode !== 'edit' || mayAddGoods())
   })
 
+  /** With the first stock of a new goods. */
+  const sendsStock = computed(
+    () => mode.value === 'copyAdd' || (mode.value === 'add' && isSolvane()),
+  )
+
   watchEffect(() => {
     const title = isEditing.value ? '商品编辑' : '商品新增'
     bar.title = [title, session.branchName].filter(Boolean).join('-')
@@ -59,6 +64,7 @@ export function useFileEditor() {
   function getBackData() {
     mode.value = 'add'
     startAnew()
+    showTop()
   }
   exposeOperations({ getBackData })
 
@@ -71,8 +77,7 @@ export function useFileEditor() {
       : firstFault([...basicFaults(file), ...moreFaults(file)])
     if (fault) return showMessage(fault)
     if (asksAboutCost(file) && !(await showModal({ content: COST_QUESTION }))) return
-    const withStock = mode.value === 'copyAdd' || (mode.value === 'add' && isSolvane())
-    const goods = goodsRecord(file, withStock)
+    const goods = goodsRecord(file, sendsStock.value)
     // The request layer has told of an exception.
     if (isEditing.value) {
       const reply = await editItemInfo(goods).catch(() => undefined)
@@ -97,7 +102,8 @@ export function useFileEditor() {
     showSaved(saved, id, isCopy)
   }
 
-  function copyAndAdd() {
+  async function copyAndAdd() {
+    if (!(await record.mayReplace())) return
     const item = { ItemCode: file.Code, StockQty: Number(file.StockQty) || 0 }
     redirect(EDITOR, { from: 'copyAndAdd', item })
   }
@@ -108,6 +114,7 @@ export function useFileEditor() {
     isReadOnly,
     mayEdit,
     maySave,
+    sendsStock,
     save,
     copyAndAdd,
   }
