@@ -146,6 +146,7 @@ describe('without a usable answer', () => {
     const backend = await loggedInBackend()
     const patient = call({ ...row, getLastData: true })
     const good = await patient()
+    await write({ Memo: '' })
     backend.trouble = { status: 404 }
     expect(await patient()).toEqual(good)
     usePlatform({ network: { type: () => 'none', onChange: () => undefined } })
