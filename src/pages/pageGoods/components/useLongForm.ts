@@ -7,7 +7,7 @@ import { addPoint } from '@/bll/usagePoint'
 import { useScan } from '@/bll/useScan'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
-import { open, showMessage, useBar } from '@/common/wxp'
+import { open, showMessage, useBar, useScrollToTop } from '@/common/wxp'
 import { useLoaded } from '@/kit/useLoaded'
 import type { Opening } from '@/kit/goodsFile/opening'
 import { EDITOR } from '@/kit/goodsFile/saved'
@@ -54,6 +54,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
   const form = useGoodsFile(kind.blank())
   const { file, settings } = form
   const bar = useBar()
+  const scrollToTop = useScrollToTop()
 
   const mode = ref(opening.mode)
   const isEditing = computed(() => mode.value === 'edit')
@@ -186,6 +187,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     mode.value = 'add'
     searchText.value = ''
     startAnew()
+    scrollToTop()
   }
 
   function change(field: keyof GoodsFile, value: unknown) {

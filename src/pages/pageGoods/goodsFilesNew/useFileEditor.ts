@@ -1,4 +1,4 @@
-import { computed, watchEffect } from 'vue'
+import { computed, ref, watchEffect } from 'vue'
 import { firstFault } from '@/bll/goodsFile/checks'
 import { NO_CODE } from '@/bll/goodsFile/file'
 import { goodsRecord, withSalePrice } from '@/bll/goodsFile/record'
@@ -16,6 +16,7 @@ import {
   showModal,
   showToast,
   useBar,
+  useScrollToTop,
 } from '@/common/wxp'
 import { useSave } from '@/kit/form/useSave'
 import { useOpening } from '@/kit/goodsFile/opening'
@@ -35,10 +36,12 @@ import { useFileRecord } from './useFileRecord'
 export type FileEditor = ReturnType<typeof useFileEditor>
 
 /** The editor of one goods file, whose record both tabs share. */
-export function useFileEditor(showTop: () => void) {
+export function useFileEditor() {
   const opening = useOpening()
   const { answer } = usePicker<'newGoods'>()
   const bar = useBar()
+  const scrollToTop = useScrollToTop()
+  const tab = ref<'basic' | 'more'>('basic')
   const record = useFileRecord(opening)
   const { file, picture, mode, isEditing, source, state, startAnew } = record
 
@@ -64,7 +67,8 @@ export function useFileEditor(showTop: () => void) {
   function getBackData() {
     mode.value = 'add'
     startAnew()
-    showTop()
+    tab.value = 'basic'
+    scrollToTop()
   }
   exposeOperations({ getBackData })
 
@@ -110,6 +114,7 @@ export function useFileEditor(showTop: () => void) {
 
   return {
     ...record,
+    tab,
     isFromShelf: opening.isFromShelf,
     isReadOnly,
     mayEdit,
