@@ -269,7 +269,7 @@ export async function unBind() {
   clearDrafts()
   resetSession()
   clearAppSharedData()
-  purgeCache([CacheType.login, CacheType.http])
+  purgeCache([CacheType.login, CacheType.http, CacheType.lastGood])
   platform.storage.remove('lastLoginAccount')
   platform.storage.remove('shouldShowTip')
   await removeAccount({ TenantCode, OperatorCode })

@@ -76,7 +76,7 @@ test('designated goods are all sent, but not without a word about those not coun
   const count = textsOf('.pick-cart .qv-order-item').length
   // Two codes of one goods that isn't among them.
   read('6901000010003')
-  await shown('新增（1件）')
+  await shown('新增（1种）')
   read('6911000010002')
   await shown(`共${count + 1}项2件商品`)
   await tap('保存单据')
@@ -100,7 +100,7 @@ test('goods that are added on the way come back with their quantity', async () =
   await shown('山野茶饮料绿茶500ml')
   await tap('下一步')
   await isOn(pickRoute)
-  await shown('新增（1件）')
+  await shown('新增（1种）')
   expect(textsOf('.pick-cart .qv-order-item .number')).toEqual(['1'])
 })
 
