@@ -18,13 +18,14 @@ export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as nu
 
 /**
  * The goods that may go into a document: found by text, by category and brand, or by a scanned
- * code. A goods found alone goes to `take`, and the search has ended when that has settled.
+ * code. A goods found alone goes to `take` with the number of pieces that were found, more than one
+ * by the code of a package, and the search has ended when that has settled.
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
   source: SheetSearch<Header> | undefined,
   header: Header,
-  take: (row: DocumentLine) => unknown,
+  take: (row: DocumentLine, pieces: number) => unknown,
 ) {
   const text = ref('')
   const filter = ref(allGoods())
@@ -58,7 +59,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
     isFound.value = true
     const isUnknown = answer?.rows.length === 0 && explainNone(answer, isPrecise)
     if (isUnknown) await offerFiling()
-    else await takeSingle()
+    else await takeSingle(list.searchGoods[0]?.PackageFactor)
   }
 
   /** Tells why nothing was found, and whether the goods could be filed. */
@@ -91,7 +92,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
     return find()
   }
 
-  /** A code that is in the cart already needs no search. */
+  /** The code of a goods in the cart needs no search. Packages have codes of their own. */
   async function scan(code: string) {
     text.value = code
     filter.value = allGoods()
@@ -101,11 +102,11 @@ export function useGoodsSearch<Header extends SheetHeader>(
     await takeSingle()
   }
 
-  async function takeSingle() {
+  async function takeSingle(pieces = 1) {
     const [row, another] = list.searchGoods
     if (!row || another) return
     text.value = ''
-    await take(row)
+    await take(row, pieces)
   }
 
   async function loadMore() {
