@@ -11,7 +11,7 @@ import InventoryListPick from './inventoryListPick/inventoryListPick.vue'
 import { pickRoute, quickCount } from './quickCount'
 
 const { routes, saving } = quickCount
-const { told } = runScreens({
+const { modal, told } = runScreens({
   [routes.form]: undefined,
   [routes.cart]: InventoryListCommit,
   [routes.detail]: CheckInventoryListDetail,
@@ -88,6 +88,22 @@ test('designated goods are all sent, but not without a word about those not coun
   const stored = await storedLines()
   expect(stored).toHaveLength(count + 1)
   expect(stored?.filter(([, qty]) => qty !== 0)).toEqual([[10, 14]])
+})
+
+test('what is scanned while the question is open is counted, and it is asked anew', async () => {
+  await loggedInBackend()
+  session.scanAdd = true
+  await begin(pickRoute, { dIds: [4096] })
+  await shown('红富士苹果')
+  await pause(60)
+  modal.mockImplementationOnce(async () => {
+    read('6901000010003')
+    return true
+  })
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect(told()).toHaveLength(2)
+  expect((await storedLines())?.filter(([, qty]) => qty !== 0)).toEqual([[10, 1]])
 })
 
 test('goods that are added on the way come back with their quantity', async () => {

@@ -6,7 +6,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
@@ -31,6 +31,8 @@ const { modal, told } = runScreens({
   [routes.detail]: CheckInventoryListDetail,
   [DIFFERENCES]: DifferenceDetail,
 })
+
+const read = connectScanner()
 
 // Nothing is to fly into the cart.
 beforeAll(() => void vi.stubGlobal('matchMedia', () => ({ matches: true })))
@@ -135,6 +137,23 @@ test('a full sheet is saved, and counting goes on in one of its own', async () =
       [2, -2.5],
     ],
   })
+})
+
+test('what is scanned while a full sheet is saved neither asks nor saves again', async () => {
+  const backend = await loggedInBackend()
+  session.scanAdd = true
+  session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
+  await begin(await newHeader())
+  await pause(60)
+  backend.trouble = { path: 'SaveSheet', delay: 200 }
+  const received = (path: string) => backend.received.filter((one) => one.path.endsWith(path))
+  read('6901000007003')
+  await vi.waitUntil(() => received('SaveSheet').length === 1)
+  read('6901000003005')
+  await shown('共0项0件商品')
+  await pause(300)
+  expect(told()).toEqual(['商品品类太多', '已保存成功，请继续盘点！'])
+  expect(received('SaveSheet')).toHaveLength(1)
 })
 
 test('what was not saved is offered again, until it is saved', async () => {

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import { handleNoneItemsByType } from '@/bll/noneItems'
 import type { DocumentLine } from '@/bll/product'
 import { pick } from '@/common/pick'
@@ -36,6 +36,8 @@ export function useGoodsSearch<Header extends SheetHeader>(
     async (query) => (answer = await source?.find(query, header)),
   )
   let latest = 0
+  // An answer that comes after the screen has closed asks nothing any more.
+  onScopeDispose(() => latest++, true)
 
   const fits = (goods: DocumentLine) => !source?.refusal?.(goods)
 

@@ -28,7 +28,7 @@ export type SheetSaver = ReturnType<typeof useSheetSaving>
 export function useSheetSaving<Header extends SheetHeader>(
   { routes, saving, lines: trade }: Pick<SheetFamily<Header>, 'routes' | 'saving' | 'lines'>,
   sheet: OpenedSheet<Header>,
-  { cart }: SheetCart,
+  { cart, isOver, end }: SheetCart,
 ) {
   const screen = useScreen()
   const undisturbed = useUndisturbed()
@@ -52,8 +52,10 @@ export function useSheetSaving<Header extends SheetHeader>(
     // The request layer has told of an exception.
     const reply = await send(record(cart.carts)).catch(() => undefined)
     if (!succeeded(reply)) isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
-    else if (reply.Data.SheetId) await goOn(reply.Data)
-    else await tellUnknownResult()
+    else if (reply.Data.SheetId) {
+      end()
+      await goOn(reply.Data)
+    } else await tellUnknownResult()
   }
 
   function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
@@ -68,8 +70,10 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   let running: Promise<void> | undefined
   /** A second tap joins the saving that is under way. Unless told, the document shows next. */
-  const save = (goOn: GoOn = showSaved) =>
-    (running ??= undisturbed(() => submit(goOn)).finally(() => (running = undefined)))
+  const save = async (goOn: GoOn = showSaved) => {
+    if (!isOver())
+      await (running ??= undisturbed(() => submit(goOn)).finally(() => (running = undefined)))
+  }
 
   return {
     isLent,
