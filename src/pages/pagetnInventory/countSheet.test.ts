@@ -156,22 +156,64 @@ test('what is scanned while a full sheet is saved neither asks nor saves again',
   expect(received('SaveSheet')).toHaveLength(1)
 })
 
-test('what was not saved is offered again, until it is saved', async () => {
-  await loggedInBackend()
-  await begin(await newHeader())
-  back()
-  await nextTick()
-  await tap('新增')
-  await shown('共2项-2.5件商品')
-  expect(told()).toEqual(['检测到未保存的数据'])
-  await tap('保存单据')
-  await isOn(routes.detail)
+/** Begins a sheet the usual way, from the list and by its batch. */
+async function beginFor({ batch }: CountHeader) {
   relaunch(routes.list)
   await nextTick()
-  await shown('新增')
-  await tap('新增')
-  await isOn(routes.form)
+  open(routes.form, { SheetNo: batch?.SheetNo })
+  await shown(batch?.SheetNo ?? '')
+  await tap('下一步')
+}
+
+test('what was not saved is offered for its batch alone, until it is saved', async () => {
+  await loggedInBackend()
+  const [header, other] = [await newHeader(), await newHeader(1, DRINKS)]
+  await begin(header)
+  back()
+  await beginFor(other)
+  await shown('共0项0件商品')
+  expect(told()).toEqual([])
+  await beginFor(header)
+  await shown('共2项-2.5件商品')
+  expect(modal.mock.calls).toMatchObject([
+    [{ content: `盘点批号${header.batch?.SheetNo}，点击确定恢复编辑` }],
+  ])
+  await tap('保存单据')
+  await isOn(routes.detail)
+  await beginFor(header)
+  await shown('共0项0件商品')
   expect(told()).toHaveLength(1)
+})
+
+test('what was counted goes into the sheet as a colleague has left it', async () => {
+  await loggedInBackend()
+  await begin(await newHeader())
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.list)
+  await nextTick()
+  open(routes.cart, { sheetId })
+  await shown('共2项-2.5件商品')
+  await plus('矿泉水')
+
+  const sheet = await saving.load({ SheetId: sheetId })
+  if (!sheet) throw new Error('The sheet has gone')
+  const { header, lines: loaded } = sheet
+  const theirs = loaded.map((line) => (line.ItemId === 2 ? { ...line, Qty: 4 } : line))
+  theirs.push({ ...water, ItemId: 7, Qty: 3 })
+  await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
+  back()
+  await nextTick()
+  open(routes.cart, { sheetId })
+  await shown('共3项8件商品')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect((await stored(sheetId)).lines).toEqual([
+    [1, 1],
+    [2, 4],
+    [7, 3],
+  ])
 })
 
 test('no other way to a new sheet overwrites what was not saved', async () => {
@@ -188,12 +230,12 @@ test('no other way to a new sheet overwrites what was not saved', async () => {
 test('a draft that may have been stored says so', async () => {
   const backend = await loggedInBackend()
   backend.trouble = { terse: true, path: 'SaveSheet' }
-  await begin(await newHeader())
+  const header = await newHeader()
+  await begin(header)
   await tap('保存单据')
   // Where the message leads.
   await isOn(routes.list)
-  await shown('新增')
-  await tap('新增')
+  await beginFor(header)
   await vi.waitUntil(() => told().length === 3)
   expect(told().slice(1)).toEqual([
     '检测到未保存的数据',
