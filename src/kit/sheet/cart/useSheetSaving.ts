@@ -30,7 +30,7 @@ export type SheetSaver = ReturnType<typeof useSheetSaving>
 export function useSheetSaving<Header extends SheetHeader>(
   { routes, saving, lines: trade }: Pick<SheetFamily<Header>, 'routes' | 'saving' | 'lines'>,
   sheet: OpenedSheet<Header>,
-  { cart, replace }: SheetCart,
+  { cart, replace, isOver, end }: SheetCart,
 ) {
   const screen = useScreen()
   const undisturbed = useUndisturbed()
@@ -75,8 +75,10 @@ export function useSheetSaving<Header extends SheetHeader>(
     if (!succeeded(reply)) {
       isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
       await refresh(sheet.header)
-    } else if (reply.Data.SheetId) await goOn(reply.Data)
-    else await tellUnknownResult()
+    } else if (reply.Data.SheetId) {
+      end()
+      await goOn(reply.Data)
+    } else await tellUnknownResult()
   }
 
   function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
@@ -91,8 +93,10 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   let running: Promise<void> | undefined
   /** A second tap joins the saving that is under way. Unless told, the document shows next. */
-  const save = (goOn: GoOn = showSaved) =>
-    (running ??= undisturbed(() => submit(goOn)).finally(() => (running = undefined)))
+  const save = async (goOn: GoOn = showSaved) => {
+    if (!isOver())
+      await (running ??= undisturbed(() => submit(goOn)).finally(() => (running = undefined)))
+  }
 
   return {
     isLent,

@@ -183,7 +183,7 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
   relaunch(routes.cart, asked)
   await shown('共1项1件商品')
   await tap('下一步')
-  expect(told()).toEqual(['页面已刷新，请返回后重新操作'])
+  await vi.waitFor(() => expect(told()).toEqual(['页面已刷新，请返回后重新操作']))
 })
 
 test.each([
