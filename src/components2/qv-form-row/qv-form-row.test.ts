@@ -111,6 +111,9 @@ test('a switch reports its change, and a disabled one only the tap', async () =>
   await tap('[role=switch]')
   expect(heard.onOnSwitchChange.mock.calls).toEqual([[true]])
   expect(heard.onOnRightTap).not.toHaveBeenCalled()
+  heard.onOnSwitchChange.mockClear()
+  await tap('label')
+  expect(heard.onOnSwitchChange.mock.calls).toEqual([[true]])
 
   props.clickDisable = true
   await nextTick()

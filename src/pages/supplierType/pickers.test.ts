@@ -98,6 +98,7 @@ test('a list that could not be loaded says so, and can be loaded again', async (
   const failure = '加载失败服务器错误（400）'
   await vi.waitUntil(() => textsOf('.screen:not([inert]) .load-failed p').includes(failure))
   // It needs no dialog besides.
+  await pause(0)
   expect(dialogState.modal).toBeNull()
   backend.trouble = {}
   await tap('重新加载')
