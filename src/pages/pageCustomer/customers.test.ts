@@ -115,6 +115,9 @@ test('an edited customer keeps code and branch, and shows the change in detail a
   ])
   await vi.waitUntil(() => textsOf('.record-row')[0]?.includes('向阳超市'))
   expect(textsOf('h2')).toContain('【K001】向阳超市')
+  // What has been saved is no reason to stay.
+  await tap('[aria-label=返回]')
+  await shown('业务状态')
 })
 
 test('whoever is about to leave goods without a price can stay', async () => {

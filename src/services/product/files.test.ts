@@ -49,12 +49,14 @@ test('a goods that a branch applied for is there once it is approved', async () 
   expect(await find(tea.Code)).toHaveLength(1)
 })
 
-test('new categories show as soon as the stored list is dropped', async () => {
+test('categories are asked for anew once the stored list is dropped, or has grown', async () => {
   const backend = await loggedInBackend()
   const names = async () => {
     const reply = await product.getQvGoodsCategory(undefined, true)
     return reply?.rows.map(({ Name }) => Name)
   }
+  await names()
+  await product.removeGetQvGoodsCategory()
   await names()
   const { Data: Code = '' } = (await product.getCategoryCode({ parentId: 0 })) ?? {}
   await product.getCreateCategoryNew({
@@ -65,10 +67,8 @@ test('new categories show as soon as the stored list is dropped', async () => {
     OnlineDispStatus: '0',
     IsSecondSave: false,
   })
-  expect(await names()).not.toContain('宠物用品')
-  await product.removeGetQvGoodsCategory()
   expect(await names()).toContain('宠物用品')
-  expect(backend.received.filter(({ path }) => path.endsWith('QvGoodsCategory'))).toHaveLength(2)
+  expect(backend.received.filter(({ path }) => path.endsWith('QvGoodsCategory'))).toHaveLength(3)
 })
 
 test('a picture goes up with the common parameters, always as a goods picture', async () => {
