@@ -18,7 +18,7 @@ import {
   useBar,
 } from '@/common/wxp'
 import { useSave } from '@/kit/form/useSave'
-import { useOpening } from '@/kit/goodsFile/opening'
+import { mayFile, useOpening } from '@/kit/goodsFile/opening'
 import {
   asksAboutCost,
   COST_QUESTION,
@@ -46,8 +46,7 @@ export function useFileEditor() {
   const mayEdit = session.itemEditAuthority && !isReadOnly
   const maySave = computed(() => {
     if (isEditing.value) return mayEdit
-    // Whoever came to edit a goods that isn't on file hasn't been asked for this right yet.
-    return !isReadOnly && (opening.mode !== 'edit' || mayAddGoods())
+    return !isReadOnly && (opening.mode === 'edit' ? mayAddGoods() : mayFile(opening))
   })
 
   watchEffect(() => {
