@@ -101,7 +101,7 @@ export interface PageAsk {
 /** By these fields in turn; with `Direction` the smallest comes first. */
 export type Sort = { Name: string; Direction: boolean }[]
 
-interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
+export interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
   /** The field with the rows, where that isn't `Data`. */
   rowsField?: string
   /** The field for the page's number, where that isn't `PageIndex`. */

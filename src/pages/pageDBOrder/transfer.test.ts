@@ -256,7 +256,7 @@ test('goods that were taken out and found again are still those that were asked 
   await tap('下一步')
   await isOn(routes.pick)
   await shown(`共${count}件商品`)
-  expect(textsOf('.qv-category-left button')).toEqual(['全部', '食品'])
+  expect(textsOf('.qv-category-left button')).toEqual(['全部', '生鲜', '母婴', '五金'])
 })
 
 test.each([
