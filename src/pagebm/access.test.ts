@@ -18,11 +18,7 @@ test.each(editions.flatMap((edition) => operators.map((operator) => [edition, op
     await loggedInBackend(edition, operator)
     session.operatorGrant = (await getOperatorGrant()) ?? null
     const entries = Object.values(getDefaultMenusObject()).filter(({ path }) => path)
-    const offered = entries.filter(
-      (entry) =>
-        isOffered(entry, session.operatorGrant) &&
-        entry.useType.includes(Number(session.tenantType)),
-    )
+    const offered = entries.filter((entry) => isOffered(entry, session.operatorGrant))
     const roads = new Set([
       ...offered.map(({ path }) => routeOf(path)),
       ...grantedReports().map(({ url }) => routeOf(url)),

@@ -15,9 +15,8 @@ export const report = (name: string) => () =>
   grantedReports().some(({ apiName }) => apiName === name)
 
 /**
- * What screens of an area come with that no entry of the menu opens: any entry of the area, unless
- * it has a row here. A row for a folder takes the place of its area's, and counts beside the entries
- * and the reports that open its screens.
+ * Who may open the screens that neither the menu nor the reports tab names. They come with any entry
+ * of their area, unless it has a row here; a folder's row goes before, and counts for its entries too.
  */
 const comesWith: Record<string, Right[]> = {
   addCustomerType: ['wholesaleCustomer'],
@@ -25,6 +24,8 @@ const comesWith: Record<string, Right[]> = {
   supplierType: ['supplierList'],
   systemSet: [() => session.SystemSetting],
   'pageTenant/tenantInfo': [() => session.TenantInfo],
+  // The reports tab says itself who may not see it.
+  'index/index': [() => true],
 
   pageAdjust: ['priceAdjust'],
 
@@ -59,14 +60,10 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
 }
 
-/** The operator holds it, and the tenant has what it is for. */
-export function holds(right: Right): boolean {
-  if (typeof right === 'function') return right()
-  const entry = getDefaultMenusObject()[right]
-  return isOffered(entry, session.operatorGrant) && isForEdition(entry)
-}
-
-const isForEdition = ({ useType }: MenuEntry) => useType.includes(Number(session.tenantType))
+export const holds = (right: Right) =>
+  typeof right === 'function'
+    ? right()
+    : isOffered(getDefaultMenusObject()[right], session.operatorGrant)
 
 /** Whether the operator may open this screen, by whatever road. */
 export function mayOpen({ route, options }: { route: string; options: Options }): boolean {
@@ -93,10 +90,10 @@ function rightsTo(route: string): Right[] | undefined {
 function openings(): { path: string; right: Right }[] {
   const menu = Object.entries(getDefaultMenusObject()) as [MenuKey, MenuEntry][]
   return [
-    ...menu.map(([key, { path, group, apiName }]) => ({
+    ...menu.map(([key, { path, group, apiName = '' }]) => ({
       path,
-      // The menu has some of the reports too; the right is that of the tab.
-      right: group === 'reportList' && apiName ? report(apiName) : key,
+      // The menu has some of the reports too; their rights are those of the tab.
+      right: group === 'reportList' ? report(apiName) : key,
     })),
     ...getAllReportItem().map(({ url, apiName }) => ({ path: url, right: report(apiName) })),
   ].map(({ path = '', right }) => ({ path: path.replaceAll(/^\/|\?.*/g, ''), right }))
