@@ -260,7 +260,7 @@ export async function unBind() {
   relaunch(LOGIN_SCREEN)
   resetSession()
   clearAppSharedData()
-  purgeCache([CacheType.login, CacheType.http])
+  purgeCache([CacheType.login, CacheType.http, CacheType.lastGood])
   platform.storage.remove('lastLoginAccount')
   platform.storage.remove('shouldShowTip')
   await removeAccount({ TenantCode, OperatorCode })

@@ -24,7 +24,8 @@ export interface CallRow<Ask, Reply> extends Pick<
 > {
   /**
    * The path on the newer and on the older back end; a single one serves all editions. "{Id}" in
-   * it is filled from the parameters. Paths under "api/v1/" go to the common service by themselves.
+   * it is filled from the parameters, and "{+Id}" stays among them too. Paths under "api/v1/" go to
+   * the common service by themselves.
    */
   newer?: string
   older?: string
@@ -79,10 +80,10 @@ const isCommon = (path: string) => path.startsWith('api/v1/')
 
 function fillPath(path: string, params: Params): { url: string; params: Params } {
   const rest = { ...params }
-  const url = path.replaceAll(/\{(\w+)\}/g, (whole, name: string) => {
+  const url = path.replaceAll(/\{(\+?)(\w+)\}/g, (whole, stays: string, name: string) => {
     // A host's own mark, such as "{route}", is somebody else's to fill.
     if (!(name in params)) return whole
-    delete rest[name]
+    if (!stays) delete rest[name]
     return encodeURIComponent(String(params[name] ?? ''))
   })
   return { url, params: rest }

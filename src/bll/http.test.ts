@@ -60,6 +60,19 @@ test('an answer comes from storage only on request, and as a copy of its own', a
   expect(sentTo(backend)).toBe(3)
 })
 
+test.each([{}, { status: 400, path: PATH }])(
+  'stored answers are asked for anew after a change, and after one without an answer: %o',
+  async (trouble) => {
+    const backend = await loggedInBackend()
+    await read({ Query: '文三' }, true)
+    backend.trouble = trouble
+    await write({ Memo: '' }).catch(shownMessage)
+    backend.trouble = {}
+    await read({ Query: '文三' }, true)
+    expect(sentTo(backend)).toBe(3)
+  },
+)
+
 describe('a login that has run out', () => {
   test('is renewed silently, once for all requests, and they are sent again', async () => {
     const backend = await loggedInBackend()
@@ -133,6 +146,7 @@ describe('without a usable answer', () => {
     const backend = await loggedInBackend()
     const patient = call({ ...row, getLastData: true })
     const good = await patient()
+    await write({ Memo: '' })
     backend.trouble = { status: 404 }
     expect(await patient()).toEqual(good)
     usePlatform({ network: { type: () => 'none', onChange: () => undefined } })

@@ -3,7 +3,7 @@ import { REQUEST_TIMEOUT, settings } from './config'
 import { CacheType } from './enums'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
-import { getCacheSycn, removeCacheSync, setCacheSycn } from './newCache'
+import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
@@ -70,14 +70,17 @@ export class HttpRequest {
 
     try {
       const reply = await this.exchange()
-      if (mayStore && isGood(reply)) this.keep(this.cacheId(), reply, this.cacheTime ?? 60)
-      if (this.getLastData && isGood(reply)) this.keep(this.lastGoodId(), reply, LAST_GOOD_LIFE)
+      if (mayStore && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
+      if (this.getLastData && isGood(reply)) this.keep(CacheType.lastGood, reply, LAST_GOOD_LIFE)
       return reply as Reply | undefined
     } catch (error) {
       const lastGood = this.lastGood<Reply>()
       if (lastGood) return lastGood
       this.tellFailure(error)
       throw error
+    } finally {
+      // Stored answers may be from before the change, which may have been made without an answer too.
+      if (this.writes && !this.isQuiet) purgeCache([CacheType.http])
     }
   }
 
@@ -157,16 +160,12 @@ export class HttpRequest {
     } else void onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
   }
 
-  private keep(id: string, value: unknown, seconds: number) {
-    setCacheSycn({ id, value, type: CacheType.http, timed: Date.now() + seconds * 1000 })
+  private keep(type: CacheType, value: unknown, seconds: number) {
+    setCacheSycn({ id: this.cacheId(), value, type, timed: Date.now() + seconds * 1000 })
   }
 
   private lastGood<Reply>(): Reply | undefined {
-    return this.getLastData ? getCacheSycn<Reply>(this.lastGoodId(), CacheType.http) : undefined
-  }
-
-  private lastGoodId(): string {
-    return `${this.cacheId()}last_success_data`
+    return this.getLastData ? getCacheSycn<Reply>(this.cacheId(), CacheType.lastGood) : undefined
   }
 
   private logExchange(status: number, body: string) {

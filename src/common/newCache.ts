@@ -19,7 +19,12 @@ const LONGEST_ID = 40
 const SWEEP_INTERVAL = 100_000
 const KEY = /^_(\d)_/
 /** What can be fetched or counted again, and so goes first when the storage is full. */
-const EXPENDABLE: CacheType[] = [CacheType.other, CacheType.http, CacheType.point]
+const EXPENDABLE: CacheType[] = [
+  CacheType.other,
+  CacheType.http,
+  CacheType.lastGood,
+  CacheType.point,
+]
 
 let lastSweep = 0
 

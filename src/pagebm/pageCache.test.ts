@@ -88,6 +88,20 @@ test('an unfinished document is offered again, and declining deletes it', async 
   expect(modal).toHaveBeenCalledTimes(2)
 })
 
+test('a draft that another tab has open is neither offered nor overwritten', async () => {
+  await openEditor({ sheetId: 5 })
+  editor.cart.value = ['苹果']
+  back()
+  const { storage } = platform
+  usePlatform({ storage: { ...storage, claim: async () => undefined } })
+  expect(await tapSheet(5)).toBe(DETAIL)
+  await openEditor({ sheetId: 5 })
+  editor.cart.value = ['梨']
+  back()
+  usePlatform({ storage })
+  expect(await tapSheet(5)).toEqual(['苹果'])
+})
+
 test('drafts are stored every 10 seconds while the screen shows, and when it hides', async () => {
   await openEditor()
   const write = vi.fn(platform.storage.set)

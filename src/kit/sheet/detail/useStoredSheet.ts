@@ -46,7 +46,7 @@ export function useStoredSheet<Header extends SheetHeader>({
   async function saveMemo(Memo: string): Promise<boolean> {
     if (!sheet.value || !canChange.value) return false
     const { header, lines } = sheet.value
-    if (lines.length === 0) {
+    if (lines.length === 0 && !detail.takesMemoAlone) {
       await showMessage('暂无商品，请先添加！')
       return false
     }
