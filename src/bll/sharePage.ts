@@ -2,6 +2,7 @@ import type { Options } from '@/common/wxp'
 
 /** How chat apps say that a link was opened from a card in a chat. */
 const CHAT_SCENES = new Set([1007, 1008, 1036, 1043, 1044, 1073, 1074])
+
 /**
  * Screens that strangers are meant to see, with what tells a link that was made for them. It shows
  * nothing but what the link leads to.
