@@ -1,3 +1,4 @@
+import { isRecord } from '@/platform/plainCopy'
 import { onlyOnceRun } from './adapter'
 import { REQUEST_TIMEOUT, settings } from './config'
 import { CacheType } from './enums'
@@ -208,10 +209,27 @@ function isGood(reply: unknown): boolean {
 
 function readJson(body: string): unknown {
   try {
-    return JSON.parse(body)
+    const reply: unknown = JSON.parse(body)
+    const hasGaps = isRecord(reply) && BLANK_ROW.test(body)
+    return hasGaps ? { ...withoutBlankRows(reply), hasGaps } : reply
   } catch {
     throw new TransportError('服务器返回的数据无法识别')
   }
+}
+
+const BLANK_ROW = /[[,]\s*null\b/
+
+/** Screens read the fields of every row. Lists of numbers or texts keep their gaps. */
+function withoutBlankRows<T>(value: T): T
+function withoutBlankRows(value: unknown): unknown {
+  if (Array.isArray(value)) {
+    const holdsRecords = value.every((part) => typeof part === 'object')
+    return (holdsRecords ? value.filter(Boolean) : value).map(withoutBlankRows)
+  }
+  if (!isRecord(value)) return value
+  return Object.fromEntries(
+    Object.entries(value).map(([name, part]) => [name, withoutBlankRows(part)]),
+  )
 }
 
 /** Records and lists travel as their JSON text. */

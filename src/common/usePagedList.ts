@@ -28,6 +28,9 @@ interface ListOptions<Row> {
   most?: number
 }
 
+export const isLastPage = ({ rows, hasGaps }: Page<unknown>, pageSize: number) =>
+  rows.length < (hasGaps ? 1 : pageSize)
+
 /** A row without an `Id` is like no other. */
 const idOf = (row: object) => ('Id' in row && row.Id) || row
 
@@ -73,7 +76,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     rows.value = (isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]).slice(0, most)
     answer.value = page
     last = query
-    isFinished.value = page.rows.length < pageSize || rows.value.length === most
+    isFinished.value = isLastPage(page, pageSize) || rows.value.length === most
   }
 
   function clear() {
