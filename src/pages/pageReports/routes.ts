@@ -6,6 +6,11 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/brandSales/brandSales': { pullDown: true },
   'pages/pageReports/categorySales/categorySales': { pullDown: true },
   'pages/pageReports/categorySales/pfcategorySales': { pullDown: true },
+  'pages/pageReports/customerCollection/collectionDetail/collectionDetail': { title: '客户收款' },
+  'pages/pageReports/customerCollection/collectionList/collectionList': { title: '客户收款' },
+  'pages/pageReports/customerCollection/collectionSuccess/collectionSuccess': {
+    title: '收款成功',
+  },
   'pages/pageReports/itemGrossProfit/itemGrossProfit': { pullDown: true },
   'pages/pageReports/memberCategory/memberCategory': { ...white, title: '会员类别' },
   'pages/pageReports/memberQuery/memberQuery': { ...white, title: '会员' },
