@@ -228,7 +228,8 @@ export const querySettlePayAccountList = call<
   name: '查询客户收款支付成功后订单信息',
   key: 'querySettlePayAccountList',
   older: `${area}GetSettlePayAccountList`,
-  showLoading: false,
+  isQuiet: true,
+  timeout: 10_000,
   answer: withRows('Customers'),
 })
 

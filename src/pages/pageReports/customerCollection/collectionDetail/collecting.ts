@@ -87,7 +87,8 @@ export function pendingPayments(customerId: number) {
   return {
     all,
     add: (payment: PreOrder) => keep([...all(), payment]),
-    remove: ({ SettleSheetNo }: PreOrder) =>
-      keep(all().filter((one) => one.SettleSheetNo !== SettleSheetNo)),
+    // A settlement may have been tried twice, so its number doesn't tell them apart.
+    remove: (payment: PreOrder) =>
+      keep(all().filter((one) => JSON.stringify(one) !== JSON.stringify(payment))),
   }
 }

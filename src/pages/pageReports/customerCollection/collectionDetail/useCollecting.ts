@@ -1,6 +1,7 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
 import { session } from '@/common/session'
 import { refused } from '@/common/succeeded'
+import { tellUnknownResult } from '@/common/unknownResult'
 import { open, pause, showLoading, showMessage, showModal, useUndisturbed } from '@/common/wxp'
 import {
   customerRecievePre,
@@ -44,6 +45,7 @@ export function useCollecting(account: Ref<CustomerAccount | undefined>, reload:
       const asked = queryPayOrderStatus({ PayInfo: referencesOf(payment) })
       const outcome = outcomeOf(await asked.catch(() => undefined).finally(release))
       if (outcome === 'paid') {
+        await showMessage(`上一笔${money(payment.Amount)}的付款已到账`)
         await finish(payment)
         return false
       }
@@ -58,8 +60,11 @@ export function useCollecting(account: Ref<CustomerAccount | undefined>, reload:
     const reply = await undisturbed(() => customerRecievePre(request).catch(() => undefined))
     if (refused(reply)) return true
     const { ReturnCode } = reply?.Data?.HarlunePayDto ?? {}
-    if (!reply?.Data) void reload()
-    else if (!request.PayCode || ReturnCode === 'SUCCESS') await finish(reply.Data)
+    if (!reply?.Data) {
+      // The request layer has told of an exception.
+      if (reply) void tellUnknownResult()
+      void reload()
+    } else if (!request.PayCode || ReturnCode === 'SUCCESS') await finish(reply.Data)
     else if (ReturnCode === 'WAIT_BUYER_PAY') await wait(reply.Data)
     else await showMessage(reply.Message || '请求失败，请重试！')
     return false
