@@ -13,7 +13,7 @@ export type ReportAnswer<Row, Sums> = ResponseEnvelope & { rows: Row[]; Data: Su
 export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   /** As usage points and the AI adviser know it. */
   name: string
-  /** The rows of its drawer. */
+  /** The rows of its drawer. Without any there is none. */
   filters: Rows
   /** Tells how things are now, without days. */
   isUndated?: boolean
@@ -22,6 +22,8 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
     query: ReportQuery & PageAsk,
     mayBeStored: boolean,
   ) => Promise<ReportAnswer<Row, Sums> | undefined>
+  /** The placeholder of the field above the rows, by whose text it is searched. */
+  search?: string
   /** What it is asked for besides days and filters. */
   ask?: (state: ReportState<Rows>) => Partial<ReportQuery>
 
@@ -42,6 +44,8 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   canTurn?: boolean
   /** The heading by which the back end sorts it at first. Without one, headings don't sort. */
   sortedBy?: string
+  /** The first tap on a heading shows the largest first, not the smallest. */
+  sortsLargestFirst?: boolean
   columns?: (state: ReportState<Rows>) => Column<Row>[]
   isNumbered?: boolean
   /** Stands below a row, across all columns. */
@@ -79,6 +83,12 @@ type Kind = 'text' | 'amount' | 'quantity' | 'percent'
 export interface Cell<Row> {
   field: keyof Row & string
   kind?: Kind
+  /** How it reads, where its kind can't say that. */
+  text?: (row: Row) => string
+  /** Green where nothing was earned. */
+  isProfit?: boolean
+  /** Red where nothing is left. */
+  isStock?: boolean
 }
 
 export interface Column<Row> extends Cell<Row> {
@@ -89,8 +99,8 @@ export interface Column<Row> extends Cell<Row> {
   isActive?: boolean
   /** The operator may not see its values. */
   isSecret?: boolean
-  /** Stands below the value, in smaller type; green where nothing was earned. */
-  below?: Cell<Row> & { isProfit?: boolean }
+  /** Stands below the value, in smaller type. */
+  below?: Cell<Row>
   /** How much of the row it takes, where that isn't usual for its kind. */
   width?: number
 }
