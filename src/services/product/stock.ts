@@ -157,6 +157,10 @@ export const queryItemReportDetail = call<
   key: 'QueryItemReportDetail',
   older: 'qvtool/clientqvtoolreport/QueryItemReportDetail',
   cacheTime: 3,
+  answer(reply) {
+    formatImage([reply.Data])
+    return reply
+  },
 })
 
 export interface ItemWarning {

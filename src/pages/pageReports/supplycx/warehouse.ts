@@ -1,6 +1,5 @@
-import { getBranchWarehouse } from '@/bll/branch'
+import { getBranchWarehouse, isCenterBranch } from '@/bll/branch'
 import type { Choice } from '@/common/pickers'
-import { session } from '@/common/session'
 import type { FilterValues, ListRow } from '@/components2/qv-report-query-select/filterRows'
 
 /** The stock of all branches has none. */
@@ -22,7 +21,6 @@ export const warehouseRow: ListRow = {
 /** What the report of a branch begins with: in a shop, the warehouse that it sells from. */
 export async function firstWarehouse({ Id }: Choice): Promise<Choice> {
   if (!Id) return none
-  const branch = session.controlReportBranchs.find((one) => one.Id === Id)
-  if (branch?.Type === 'Z') return all
+  if (isCenterBranch(Number(Id))) return all
   return (await getBranchWarehouse(Number(Id)))?.warehouse ?? all
 }
