@@ -30,7 +30,7 @@ function listLimits({ tenant, params }: Ask<GoodsAsk & { StockType: 1 | 2 }>) {
     .goods.filter(goodsFilter(tenant, params))
     .map((goods) => {
       const StockQty = stockOf(goods, BranchId)
-      const StockAmount = money(StockQty * goods.PurcPrice)
+      const StockAmount = money(StockQty * goods.SalePrice)
       return { ...named(goods), StockQty, StockAmount, ...limitsOf(goods) }
     })
     .filter(({ StockQty, UpperStock, LowerStock }) =>
