@@ -19,6 +19,7 @@ export const getStockReport = reportCall<LimitedStock>({
   key: 'getStockReport',
   newer: 'api/Report/ExtraReport/WarningStockQuery',
   cacheTime: 10,
+  leavesOutEmpty: true,
 })
 
 export interface LossMaker extends ReportedGoods {
@@ -34,6 +35,7 @@ export const getGrossProfitDev = reportCall<LossMaker>({
   key: 'getGrossProfitDev',
   newer: 'api/Report/ExtraReport/NegativeGrossItemsQuery',
   cacheTime: 10,
+  leavesOutEmpty: true,
   rowsField: 'RptFrmlossList',
 })
 
@@ -49,6 +51,7 @@ export const getNoSaleQuery = reportCall<SlowSeller>({
   older: 'qvtool/clientqvtoolreport/DullItemQuery',
   hostType: undefined,
   cacheTime: 10,
+  leavesOutEmpty: true,
 })
 
 export interface LostGoods extends ReportedGoods {
@@ -95,6 +98,7 @@ export const stockAdjustmentQuery = reportCall<Adjustment>({
   key: 'stockAdjustmentQuery',
   newer: 'api/Report/ItemReport/StockAdjustment',
   cacheTime: 10,
+  leavesOutEmpty: true,
   rowsField: 'DataList',
   answer: (reply) => ({
     ...reply,
@@ -127,6 +131,7 @@ export const rptStmIODetail = reportCall<Movement>({
   key: 'rptStmIODetail',
   newer: 'api/Report/ItemReport/ItemStmIODetail',
   cacheTime: 10,
+  leavesOutEmpty: true,
   rowsField: 'DataList',
   answer: (reply) => ({ ...reply, rows: (reply.rows as Booking[]).map(asMove) }),
 })
