@@ -5,8 +5,8 @@ import { money } from '@/common/numberFormat'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
 import type { SheetPicking, SheetTrade } from '@/kit/sheet/family'
-import { amountFacts } from './brandSheet'
 import DeliveryPrice from './DeliveryPrice.vue'
+import { amountFacts } from './lines'
 import { deliveryPrices } from './prices'
 
 /** How goods trade that go from one branch to another. */

@@ -54,7 +54,7 @@ export const olderCount = {
     detail: '标准版盘点单单据详情',
     success: '标准版盘点单成功页',
   },
-  list: { load: crSheet.queryAllSheet, remove: crSheet.deleteSheet, query: () => ({}) },
+  list: { load: crSheet.queryAllSheet, remove: crSheet.deleteSheet },
   lines: {
     staysWith: 'anything',
     objection: ({ Qty }) => (Qty < 0 ? '盘点数量不能为负数' : undefined),
