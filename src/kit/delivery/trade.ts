@@ -40,6 +40,13 @@ export function deliveryInputs({ keepsQuantities, keepsPrices, countsAnew }: Ent
   ] as const
 }
 
+/** Whoever takes goods from a shelf counts them anew, and however many were asked for, all may go. */
+export const shelfTrade = (rules?: Entering) =>
+  ({
+    admits: () => true,
+    inputs: () => [...deliveryInputs({ ...rules, countsAnew: true }), ProductionDay],
+  }) satisfies Partial<SheetTrade>
+
 /** How they are gone through, at either end. */
 export const deliveryPicking = {
   beginsFull: () => true,

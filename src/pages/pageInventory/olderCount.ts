@@ -25,6 +25,11 @@ const withBooks = (goods: DocumentLine): DocumentLine => ({
   StockQty: goods.StockRemains,
 })
 
+const againstBooks = (line: DocumentLine) => [
+  `【库存】 ${toNumber(line.StockQty)}`,
+  line.isInCart && `【盈亏数量】 ${profitOf(line)}`,
+]
+
 const writeLine = ({ ItemId, ItemName, Qty, ...line }: DocumentLine) => ({
   ItemId,
   ItemName,
@@ -66,13 +71,10 @@ export const olderCount = {
         const reply = await getProductSelectItem({ ...query, TransNo, IsPreciseQuery: isPrecise })
         return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withBooks) } : reply
       },
-      needsText: true,
+      nothingTyped: '请输入查询条件',
     },
-    facts: (line) => [
-      `【库存】 ${toNumber(line.StockQty)}`,
-      line.isInCart && `【盈亏数量】 ${profitOf(line)}`,
-    ],
-    repeatsFacts: true,
+    facts: againstBooks,
+    lineFacts: againstBooks,
     inputs: () => [PlainQuantity],
   },
   saving: {
