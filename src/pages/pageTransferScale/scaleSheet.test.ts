@@ -232,7 +232,7 @@ test('promotions stay out where the tills do not send them to the scales', async
   await pickDay('促销单')
   // An earlier note is shown to its end.
   const isRefused = () => dialogState.toast.startsWith('前台直接特价传电子秤参数未打开')
-  await vi.waitUntil(isRefused, { timeout: 3000 })
+  await vi.waitUntil(isRefused)
   await shown('指定商品')
   expect(textsOf('.van-picker-column li')).not.toContain('全部生鲜商品')
 })
@@ -269,10 +269,11 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   const [heard] = await vi.waitUntil(() => listen.mock.lastCall)
   heard('20247')
   await holds(1)
+  // Codes that come at once are taken for one.
+  await pause(60)
   heard('20249')
   await holds(2)
   const searches = () => received.filter(({ path }) => path.endsWith('QueryTransferScaleItem'))
-  // Codes that come at once are taken for one.
   await pause(60)
   heard('20247')
   await vi.waitUntil(() => textsOf('.scale-line .name').join() === '砂糖橘')

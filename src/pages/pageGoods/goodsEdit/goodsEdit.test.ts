@@ -54,7 +54,7 @@ const rows = () => textsOf('.found .qv-order-item .name')
 const codes = () => textsOf('.found .qv-order-item .l2 p')
 const queries = () =>
   backend.received.filter(({ path }) => path === 'api/v1/item/index').map(({ params }) => params)
-const told = (toast: string) => vi.waitUntil(() => dialogState.toast === toast, 3000)
+const told = (toast: string) => vi.waitUntil(() => dialogState.toast === toast)
 /** So many lists were asked for, and the last one is there. */
 const found = (count: number) =>
   vi.waitUntil(() => queries().length === count && !dialogState.loading)
