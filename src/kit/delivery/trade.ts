@@ -56,4 +56,4 @@ export const deliveryPicking = {
     const asked = Number(OriginalQty)
     return [`${String(UnitName || '未指定')}${asked > 0 ? ` 订\u00A0${asked}` : ''}`]
   },
-} satisfies Omit<SheetPicking, 'takesOthers'>
+} satisfies SheetPicking

@@ -193,11 +193,12 @@ export interface SheetPicking<Header extends SheetHeader = SheetHeader> {
   /** Under which name the uses of the screen are counted. */
   point?: string
   /** The lines begin with the quantities that they came with. Otherwise they are counted from 0. */
-  beginsFull(header: SheetDraft<Header>['header']): boolean
-  /** Where scanned goods are looked for: among the lines alone, or then among all goods. */
+  beginsFull?(header: SheetDraft<Header>['header']): boolean
+  /**
+   * Where scanned goods are looked for: among the lines alone, or then among all goods. Those can also
+   * be added by hand, for which the family's cart is lent.
+   */
   scans?: 'lines' | 'goods'
-  /** Further goods can be added, for which the family's cart is lent. */
-  takesOthers: boolean
   /** Lines of lower categories stand under "全部" alone, rather than under the topmost one above. */
   hasOwnCategories?: true
   /** What a row says of its line, besides name, code and price. */

@@ -69,7 +69,6 @@ export function pickedShipment(): PickingFamily<DistributionHeader> {
       ...deliveryPicking,
       point: `${shipmentName()}引用单据-保存`,
       scans: 'goods',
-      takesOthers: true,
     },
   }
 }
