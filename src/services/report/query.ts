@@ -32,6 +32,8 @@ export interface ReportQuery {
   OperatorId?: Choice['Id']
   /** A kind of documents. */
   TransNo?: string
+  /** A tenant that has joined this one. */
+  TenantId?: number
   VendorId?: Choice['Id']
   /** Goods by their code or name. */
   ItemQuery?: string
@@ -40,6 +42,9 @@ export interface ReportQuery {
   sort?: 1 | 2
   /** In rankings: 1 for categories, 2 for goods. */
   Category?: 1 | 2
+  /** Amounts between which tickets are counted. */
+  start?: number
+  end?: number
 }
 
 export interface SortOptions {
