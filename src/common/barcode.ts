@@ -1,9 +1,8 @@
 import { CODE128 } from 'jsbarcode/bin/barcodes/CODE128/index.js'
-import { getSystemInfoSync } from './screenSize'
+import { toPx } from './screenSize'
 
 /** Bars of white on each side, without which scanners don't find the code. */
 const MARGIN = 10
-const DESIGN_WIDTH = 750
 
 /**
  * Draws the text as a Code 128 barcode into the canvas with this id in the given part of the page.
@@ -19,11 +18,8 @@ export function barc(
   const canvas = scope.querySelector<HTMLCanvasElement>(`canvas#${canvasId}`)
   const context = canvas?.getContext('2d')
   if (!canvas || !context || !/^[ -~]+$/.test(text)) return
-  const { windowWidth = DESIGN_WIDTH } = getSystemInfoSync(true) ?? {}
-  const toPixels = (length: number) =>
-    Math.round((length * windowWidth * devicePixelRatio) / DESIGN_WIDTH)
-  canvas.width = toPixels(width)
-  canvas.height = toPixels(height)
+  canvas.width = toPx(width) * devicePixelRatio
+  canvas.height = toPx(height) * devicePixelRatio
 
   const bars = [...new CODE128(text, {}).encode().data]
   // Scanners tell bars apart by their width: each is as many whole pixels.

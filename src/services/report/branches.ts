@@ -2,7 +2,7 @@ import { call, listCall, type PageAsk } from '@/bll/call'
 import { isZB } from '@/common/edition'
 import type { Numeric } from '@/common/numberFormat'
 import { session } from '@/common/session'
-import { reportCall, type ReportQuery } from './query'
+import { percentage, reportCall, type ReportQuery } from './query'
 
 /** How a branch did, or all of them together. */
 export interface BranchFigures {
@@ -54,7 +54,7 @@ const fromNewer = (sums: NewerSums, rows: BranchAnalysis[]) => ({
     PerCustomerTransaction: sums.PerCustomerTransaction,
     GrossProfit: sums.TotalGrossProfit,
   },
-  rows: rows.map((row) => ({ ...row, GrossRate: Number(row.GrossRate) * 100 })),
+  rows: rows.map((row) => ({ ...row, GrossRate: percentage(row.GrossRate) })),
 })
 
 /**
@@ -67,7 +67,7 @@ function fromOlder(sums: OlderSums, olderRows: OlderRow[]) {
     PayAmt: row.SaleAmount,
     SaleAmount: row.PayAmt,
     ReturnAmount: row.TotalReturn,
-    GrossRate: (Number(row.GrossProfit) / Number(row.GrossSaleAmount) || 0) * 100,
+    GrossRate: percentage(Number(row.GrossProfit) / Number(row.GrossSaleAmount) || 0),
   }))
   if (!isZB()) {
     const own = rows.filter(({ BranchId }) => BranchId === session.branchId)

@@ -1,6 +1,7 @@
 import { listCall, type ListRow, type PageAsk, type Rows } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
+import type { Numeric } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 
@@ -69,3 +70,6 @@ export function reportCall<Row, Sums = unknown>({
       answer({ ...reply, Data: reply.Data ?? (reply as unknown as Sums) }, isNewer),
   })
 }
+
+/** Rates come as fractions in some answers. */
+export const percentage = (fraction: Numeric | undefined) => Number(fraction ?? 0) * 100

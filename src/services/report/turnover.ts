@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/numberFormat'
-import { reportCall } from './query'
+import { percentage, reportCall } from './query'
 
 /** A value of each day, by the name of its field. */
 type Days<Field extends string> = ({ Date: string } & Record<Field, Numeric>)[]
@@ -40,8 +40,6 @@ export interface ProfitAnalysis {
   TotalSaleCostAmount: Numeric
   GrossList?: Days<'Profit' | 'Rate'>
 }
-
-const percentage = (fraction: Numeric) => Number(fraction) * 100
 
 export const getGrossAnaysis = reportCall<never, ProfitAnalysis>({
   name: '获取毛利分析数据',
