@@ -30,6 +30,8 @@ export function chance(branch: Branch, day: Dayjs, thing: number): number {
   return wave - Math.floor(wave)
 }
 
+export const money = (amount: number) => Number(amount.toFixed(2))
+
 /** It has just opened, and sells below cost. */
 const isAtLoss = ({ Code }: Branch) => Code === '002'
 
@@ -41,7 +43,7 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
   const some = (thing: number, least: number, most: number) =>
     least + chance(branch, day, thing) * (most - least)
   const bills = Math.round(some(1, 220, 380) * (isWeekend ? 1.35 : 1) * done)
-  const sales = bills * some(2, 28, 46)
+  const sales = money(bills * some(2, 28, 46))
   const memberVisits = Math.round(bills * some(3, 0.3, 0.5))
   const memberSales = sales * some(3, 0.35, 0.55)
   const wholesaleBills = Math.round(some(4, 2, 9) * done)
@@ -49,8 +51,8 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
   return {
     bills,
     sales,
-    cost: sales * (some(6, 0.71, 0.82) + (isAtLoss(branch) ? 0.3 : 0)),
-    returns: sales * some(7, 0, 0.02),
+    cost: money(sales * (some(6, 0.71, 0.82) + (isAtLoss(branch) ? 0.3 : 0))),
+    returns: money(sales * some(7, 0, 0.02)),
     online: sales * some(8, 0.12, 0.3),
     newMembers: Math.round(some(9, 2, 14) * done),
     memberVisits,
@@ -66,7 +68,6 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
   }
 }
 
-export const money = (amount: number) => Number(amount.toFixed(2))
 export const ratio = (part: number, whole: number) => (whole ? part / whole : 0)
 
 export type Total = (of: keyof Takings) => number
