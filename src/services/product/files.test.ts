@@ -44,6 +44,7 @@ test('a goods that a branch applied for is there once it is approved', async () 
   const pending = () => product.getApplyItemList({ ...query, ApproveStatus: 0 })
   const ItemId = (await product.createApplyItemInfo(tea))?.Data?.ItemId ?? 0
   expect((await pending())?.rows.at(-1)).toMatchObject({ Id: ItemId, Name: tea.Name })
+  expect((await product.getApplyItemInfo({ Id: ItemId }))?.Data).toMatchObject({ ImagePath: '' })
   await product.approveApplyItem({ ItemIds: [ItemId] })
   expect((await pending())?.rows.some(({ Id }) => Id === ItemId)).toBe(false)
   expect(await find(tea.Code)).toHaveLength(1)

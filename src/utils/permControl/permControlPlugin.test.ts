@@ -117,7 +117,6 @@ test('a failure is asked about once more, and then the screen closes', async () 
   })
   await visit(LIST)
   expect(modal.mock.calls.map(([{ title, content }]) => [title, content])).toEqual([
-    ['网络错误', '连接中断'],
     ['获取权限失败', '请重试！'],
     ['获取权限失败', '服务繁忙，请稍后重试！'],
   ])

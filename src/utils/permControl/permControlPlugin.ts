@@ -1,6 +1,7 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { call } from '@/bll/call'
 import { isVarsen } from '@/common/edition'
+import { takeReason } from '@/common/failures'
 import { back, showMessage, showModal, topScreen, useScreen } from '@/common/wxp'
 import { strategies, type Action, type Strategy } from './strategies'
 
@@ -50,6 +51,8 @@ export function usePermConfig() {
         return
       }
       const content = `${reply.Message ?? ''}${advice}`
+      // This question tells of the failure.
+      takeReason()
       if (!(await showModal({ title: '获取权限失败', content }))) return
     }
     leave()

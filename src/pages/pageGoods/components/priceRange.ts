@@ -24,13 +24,16 @@ export const priceKinds = (): Choice[] =>
     { Id: '14', Name: '扣率' },
   ].filter(({ Id }) => Id !== WHOLESALE_PRICE || openPF())
 
+/** A comma that is still there could be read in two ways. */
+const amountIn = (text: string) => (text.includes(',') ? Number.NaN : Number.parseFloat(text))
+
 /** What is wrong with the range, if anything. */
 export function priceRangeFault({ type, beginValue, endValue }: PriceRange): string | undefined {
   if (type === '' || (beginValue === '' && endValue === '')) return undefined
   if (endValue === '') return '请输入结束值'
   if (beginValue === '') return '请输入起始值'
-  const begin = Number.parseFloat(beginValue)
-  const end = Number.parseFloat(endValue)
+  const begin = amountIn(beginValue)
+  const end = amountIn(endValue)
   if (Number.isNaN(begin)) return '起始值必须是有效的数字'
   if (begin < 0) return '起始值必须大于等于0'
   if (Number.isNaN(end)) return '结束值必须是有效的数字'

@@ -98,6 +98,12 @@ test('a goods that the library knows is filed, and the editor is ready for the n
   await isOn(EDITOR)
   expect([valueOf('货号'), valueOf('品名'), valueOf('售价')]).toEqual(['', '', '0'])
   expect(textsOf('.van-tab--active')).toEqual(['基本资料'])
+
+  // As after a reload of the page.
+  relaunch(SUCCESS, { params: { Name: '柚子茶' } })
+  await shown('提交成功')
+  await press('新增商品')
+  await isOn(EDITOR)
 })
 
 test('a scan costs nothing that was entered, unless the operator says so', async () => {
