@@ -1,4 +1,12 @@
-import { listCall, type ListRow, type PageAsk, type Rows } from '@/bll/call'
+import {
+  call,
+  listCall,
+  unusable,
+  type CallRow,
+  type ListRow,
+  type PageAsk,
+  type Rows,
+} from '@/bll/call'
 import { isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
 import type { Numeric } from '@/common/numberFormat'
@@ -68,6 +76,27 @@ export function reportCall<Row, Sums = unknown>({
     ...row,
     answer: (reply, isNewer) =>
       answer({ ...reply, Data: reply.Data ?? (reply as unknown as Sums) }, isNewer),
+  })
+}
+
+interface RecordRow<Data> extends Omit<CallRow<Ask, never>, 'ask' | 'answer'> {
+  answer?: (record: Data) => Data
+}
+
+/** The function behind an analysis, which comes as one record in `Data`, and has no rows. */
+export function recordCall<Data extends object>({
+  answer = (record) => record,
+  ...row
+}: RecordRow<Data>) {
+  return call<Ask, Data, Rows<never>>({
+    hostType: RootType.report,
+    isNewer: () => !isRt(),
+    ...row,
+    ask: ({ PageIndex: _page, PageSize: _size, ...query }) => query,
+    answer(reply, isNewer) {
+      const record = isNewer ? reply.Data : (reply as unknown as Data)
+      return { ...reply, rows: [], ...(record ? { Data: answer(record) } : unusable) }
+    },
   })
 }
 

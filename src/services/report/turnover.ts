@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/numberFormat'
-import { percentage, reportCall } from './query'
+import { percentage, recordCall, reportCall } from './query'
 
 /** A value of each day, by the name of its field. */
 type Days<Field extends string> = ({ Date: string } & Record<Field, Numeric>)[]
@@ -24,7 +24,7 @@ export interface SalesAnalysis {
   ReceiveAmountDetails?: Record<string, Numeric>
 }
 
-export const getSalesAnaysis = reportCall<never, SalesAnalysis>({
+export const getSalesAnaysis = recordCall<SalesAnalysis>({
   name: '获取销售分析数据',
   key: 'getSalesAnaysis',
   newer: 'api/Report/SalePosReport/SalesAnaysis',
@@ -41,19 +41,16 @@ export interface ProfitAnalysis {
   GrossList?: Days<'Profit' | 'Rate'>
 }
 
-export const getGrossAnaysis = reportCall<never, ProfitAnalysis>({
+export const getGrossAnaysis = recordCall<ProfitAnalysis>({
   name: '获取毛利分析数据',
   key: 'getGrossAnaysis',
   newer: 'api/Report/SalePosReport/Gross',
   older: 'qvtool/ClientQVTool/QvGross',
   cacheTime: 180,
-  answer: ({ Data, ...reply }) => ({
-    ...reply,
-    Data: {
-      ...Data,
-      TotalRate: percentage(Data.TotalRate),
-      GrossList: Data.GrossList?.map((day) => ({ ...day, Rate: percentage(day.Rate) })),
-    },
+  answer: (record) => ({
+    ...record,
+    TotalRate: percentage(record.TotalRate),
+    GrossList: record.GrossList?.map((day) => ({ ...day, Rate: percentage(day.Rate) })),
   }),
 })
 
