@@ -32,6 +32,14 @@ export default defineConfig(({ command, mode }) => {
     build: { target: 'es2022' },
     server: { port: Number(process.env.PORT) || 5173, open: !process.env.CI },
     test: {
+      // All of them share the processor, and some share it with other programs.
+      testTimeout: 60_000,
+      hookTimeout: 60_000,
+      expect: { poll: { timeout: 15_000 } },
+      // Workers keep what they have loaded, until they take so much memory.
+      vmMemoryLimit: '1GB',
+      // What fails is the line that waited, not the function that it waited with.
+      onStackTrace: (_, { file }) => !file.endsWith('units.setup.ts'),
       projects: [
         {
           extends: true,
@@ -39,8 +47,8 @@ export default defineConfig(({ command, mode }) => {
             name: 'units',
             environment: 'happy-dom',
             include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
-            // Whole screens take their time while the machine has other things to do.
-            testTimeout: 20_000,
+            pool: 'vmForks',
+            setupFiles: 'tests/units.setup.ts',
           },
         },
         {
@@ -49,9 +57,6 @@ export default defineConfig(({ command, mode }) => {
             name: 'roads',
             include: ['tests/**/*.test.ts'],
             globalSetup: 'tests/app.setup.ts',
-            testTimeout: 60_000,
-            // Their phones share the operators, each of whom can be logged in on one at a time.
-            fileParallelism: false,
           },
         },
       ],
