@@ -10,6 +10,9 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/memberCategory/memberCategory': { ...white, title: '会员类别' },
   'pages/pageReports/memberQuery/memberQuery': { ...white, title: '会员' },
   'pages/pageReports/oper/oper': { ...white, title: '收银员' },
+  'pages/pageReports/othermd/othermd': { pullDown: true },
+  'pages/pageReports/otherml/otherml': { pullDown: true },
+  'pages/pageReports/salesfx/salesfx': { pullDown: true },
   'pages/pageReports/salesph/pfsalesph': { pullDown: true },
   'pages/pageReports/salesph/salesph': { pullDown: true },
   'pages/pageReports/stylesph/stylesph': { title: '款式排行', pullDown: true },
@@ -18,5 +21,7 @@ export const screens: ScreenDefinitions = {
     title: '类别时段销售',
     pullDown: true,
   },
+  'pages/pageReports/tradingAnalyse/tradingAnalyse': { pullDown: true },
   'pages/pageReports/transNoType/transNoType': { ...white, title: '业务类型' },
+  'pages/pageReports/weakJoinQuery/weakJoinQuery': { title: '弱加盟查询', pullDown: true },
 }

@@ -1,4 +1,7 @@
+export * from './branches'
+export * from './cashier'
 export * from './conditions'
 export * from './home'
 export * from './query'
 export * from './sales'
+export * from './turnover'
