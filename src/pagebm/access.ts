@@ -58,15 +58,18 @@ const comesWith: Record<string, Right[]> = {
 
   // Closed, unless the reports tab opens it or a row here names the report that leads there.
   pageReports: [],
+  'pageReports/categorySales/categorySales': [report('Business'), report('Branch')],
   'pageReports/customerCollection': ['customerCollection'],
   'pageReports/itemQuery': goodsReports,
   'pageReports/itemQueryDetail': goodsReports,
   'pageReports/itemQueryDetail2': rankings,
+  'pageReports/member': [report('Business')],
   'pageReports/report': [report('MonthlyReport')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
   'pageReports/storeDetail': [report('Stok')],
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
+  'pageReports/tradingAnalyse': [report('Branch')],
 }
 
 export const holds = (right: Right) =>
