@@ -84,13 +84,10 @@ function describeAccount(tenant: Tenant, account: Account) {
 const keyOf = ({ CustomerId, WholesaleSaleSheetNo = '', SettleSheetNo = '' }: Account) =>
   `WA${CustomerId}${WholesaleSaleSheetNo}${SettleSheetNo}`
 
-const isFound = (query = '') => {
-  const texts = (entry: { CustomerName?: string; Phone?: string }) => [
-    entry.CustomerName,
-    entry.Phone,
-  ]
-  return (entry: Parameters<typeof texts>[0]) => texts(entry).some((text) => text?.includes(query))
-}
+const isFound =
+  (query = '') =>
+  ({ CustomerName, Phone }: { CustomerName?: string; Phone?: string }) =>
+    [CustomerName, Phone].some((text) => text?.includes(query))
 
 function listDebtors({ tenant, params }: Ask<Paging & Partial<Account> & { Query?: string }>) {
   const { CustomerId, Query } = params

@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import type { Backend } from '../../../../backend/server'
@@ -10,7 +11,7 @@ import { operatorBack } from '@/platform/screens/stack'
 import type { Messenger, ShareContent } from '@/platform/services'
 import { routes } from './account'
 import CollectionDetail from './collectionDetail/collectionDetail.vue'
-import { faultOf } from './collectionDetail/collecting'
+import { faultOf } from './collecting'
 import CollectionList from './collectionList/collectionList.vue'
 import CollectionSuccess from './collectionSuccess/collectionSuccess.vue'
 
@@ -187,6 +188,28 @@ test('a settlement is paid as it stands, and printed', async () => {
       listData: [{ TotalAmount: 226.44, SettledAmount: 221.44 }],
     },
   })
+})
+
+test('a scanner that types into the discount leaves a part payment as it is', async () => {
+  const backend = await loggedInBackend()
+  await showAccount()
+  await begin()
+  await isEntering()
+  const [discount, amount] = document.querySelectorAll('.payment-form input')
+  const type = (field: Element | undefined, value: string, inputType = 'insertText') => {
+    Object.assign(field ?? {}, { value })
+    field?.dispatchEvent(new InputEvent('input', { inputType }))
+    return nextTick()
+  }
+  await type(discount, '5')
+  await type(amount, '50')
+  discount?.dispatchEvent(new Event('focus'))
+  await type(discount, '52812')
+  await type(discount, '5', 'historyUndo')
+  scan(PAID)
+  await isOn(routes.success)
+  const sent = sentTo(backend, 'CustomerRecievePre')
+  expect(sent).toMatchObject([{ DiscountAmount: 5, Amount: 50 }])
 })
 
 test('goods that came back count below 0', async () => {

@@ -9,7 +9,7 @@ import type {
   PreOrder,
   queryPayOrderStatus,
 } from '@/services/customerCollection'
-import { openRow } from '../account'
+import { openRow } from './account'
 
 /** The customer shows a code that is scanned. */
 export const SCANNED = 'HNP'

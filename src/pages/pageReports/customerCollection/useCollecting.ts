@@ -1,4 +1,5 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
+import { money } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { refused } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
@@ -12,8 +13,7 @@ import {
   type CustomerAccount,
   type PreOrder,
 } from '@/services/customerCollection'
-import { money } from '@/common/numberFormat'
-import { routes, settledRow, type Collected } from '../account'
+import { routes, settledRow, type Collected } from './account'
 import { outcomeOf, pendingPayments } from './collecting'
 
 const MOST_CHECKS = 1000
@@ -42,8 +42,10 @@ export function useCollecting(account: Ref<CustomerAccount | undefined>, reload:
   async function isClear(): Promise<boolean> {
     for (const payment of pending().all()) {
       const release = showLoading()
-      const asked = queryPayOrderStatus({ PayInfo: referencesOf(payment) })
-      const outcome = outcomeOf(await asked.catch(() => undefined).finally(release))
+      const ask = { PayInfo: referencesOf(payment) }
+      const reply = await undisturbed(() => queryPayOrderStatus(ask).catch(() => undefined))
+      release()
+      const outcome = outcomeOf(reply)
       if (outcome === 'paid') {
         await showMessage(`上一笔${money(payment.Amount)}的付款已到账`)
         await finish(payment)
@@ -66,7 +68,10 @@ export function useCollecting(account: Ref<CustomerAccount | undefined>, reload:
       void reload()
     } else if (!request.PayCode || ReturnCode === 'SUCCESS') await finish(reply.Data)
     else if (ReturnCode === 'WAIT_BUYER_PAY') await wait(reply.Data)
-    else await showMessage(reply.Message || '请求失败，请重试！')
+    else {
+      void showMessage(reply.Message || '请求失败，请重试！')
+      return true
+    }
     return false
   }
 
