@@ -4,7 +4,7 @@ import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
 import { readSettings } from './tools/settings.ts'
-import { fontFiles, rpx, vantStyles } from './tools/styles.ts'
+import { earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
@@ -15,6 +15,7 @@ export default defineConfig(({ command, mode }) => {
       // Node can't load styles, and unit tests look at none.
       !process.env.VITEST && vantStyles(),
       fontFiles(),
+      earlyFirstScreen(),
       localBackend(),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
@@ -25,7 +26,7 @@ export default defineConfig(({ command, mode }) => {
       BUILD_SETTINGS: JSON.stringify(readSettings(isProduction ? 'production' : 'local')),
       BUILD_VERSION: JSON.stringify(packageJson.version),
     },
-    build: { target: 'es2022' },
+    build: { target: 'es2022', chunkImportMap: true },
     server: { port: Number(process.env.PORT) || 5173, open: !process.env.CI },
     test: {
       projects: [
