@@ -1,6 +1,14 @@
 import { computed, ref, shallowRef, triggerRef } from 'vue'
+import { behindScreen } from '@/common/http'
 import { succeeded } from '@/common/succeeded'
-import { onShow, showMessage, showModal, useOptions, useUndisturbed } from '@/common/wxp'
+import {
+  onShow,
+  showMessage,
+  showModal,
+  useOptions,
+  useStillness,
+  useUndisturbed,
+} from '@/common/wxp'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
 import { totalsOf } from '../cart/useSheetCart'
 import { cartLine } from '../cart/line'
@@ -16,11 +24,14 @@ export function useStoredSheet<Header extends SheetHeader>({
   detail,
 }: Pick<SheetFamily<Header>, 'lines' | 'saving' | 'detail'>) {
   const undisturbed = useUndisturbed()
+  const stillness = useStillness()
   const { sheetId, orderCode } = useOptions<{ sheetId: number; orderCode: string }>()
   const SheetId = Number(sheetId)
   const sheet = shallowRef<StoredSheet<Header>>()
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
-  const canChange = computed(() => state.value === 'loaded' && sheet.value?.header.Status === 0)
+  /** Whoever comes back may look on while it is loaded again, and see what can be done with it. */
+  const isOpen = computed(() => state.value !== 'failed' && sheet.value?.header.Status === 0)
+  const canChange = computed(() => state.value === 'loaded' && isOpen.value)
   let latest = 0
 
   async function load() {
@@ -29,6 +40,8 @@ export function useStoredSheet<Header extends SheetHeader>({
     state.value = 'loading'
     // The request layer has told of an exception.
     const reply = await saving.load({ SheetId }).catch(() => undefined)
+    // Other buttons take the place of those that the operator may be about to tap.
+    if (reply?.Code === 0 && isOpen.value && reply.header.Status !== 0) await stillness()
     if (own !== latest) return
     if (succeeded(reply, '请求订单数据失败')) {
       const { header, lines } = reply
@@ -40,7 +53,7 @@ export function useStoredSheet<Header extends SheetHeader>({
       state.value = 'loaded'
     } else state.value = 'failed'
   }
-  onShow(load)
+  onShow(() => behindScreen(load, Boolean(sheet.value)))
 
   /** Sends the whole document again, with another memo. Tells whether that was saved. */
   async function saveMemo(Memo: string): Promise<boolean> {
@@ -93,5 +106,5 @@ export function useStoredSheet<Header extends SheetHeader>({
     return isApproved
   }
 
-  return { sheet, state, canChange, load, saveMemo, canRetryMemo, approve }
+  return { sheet, state, isOpen, canChange, load, saveMemo, canRetryMemo, approve }
 }
