@@ -1,9 +1,10 @@
-import { autoLogin, resumeLogin, startAccount } from './bll/account'
+import { autoLogin, resumeEarly, resumeLogin, startAccount } from './bll/account'
 import { offerUpdate } from './bll/appUpdate'
 import { isForStrangers, sharePage } from './bll/sharePage'
 import { uploadPoints } from './bll/usagePoint'
 import { appName, decodeConfig } from './common/config'
 import { session } from './common/session'
+import type * as Menu from './startMenu'
 import type { Place } from './platform/screens/place'
 import { showLoading } from './platform/dialogs'
 import { fetchAhead, registerScreens, type ScreenDefinitions } from './platform/screens/registry'
@@ -33,34 +34,45 @@ const files = {
 export async function start(place?: Place) {
   decodeConfig()
   startAccount(place?.owner)
-  let menuNameOf: (route: string) => string | undefined = () => undefined
-  const menu = import('./startMenu').then((loaded) => (menuNameOf = loaded.menuNameOf))
   const loaders = Object.entries(files).map(([file, load]) => [file.slice(2, -4), load])
   registerScreens(
     Object.assign({}, ...Object.values(areas).map(({ screens }) => screens)) as ScreenDefinitions,
     Object.fromEntries(loaders),
-    (route) => menuNameOf(route) ?? appName,
+    (route) => menu?.menuNameOf(route) ?? appName,
     admit,
   )
   setHome(WORKPLACE)
   followVisibility()
   void offerUpdate()
   if (!place) {
-    void fetchAhead([LOGIN, WORKPLACE])
+    // Whoever enters is told of what fails.
+    void prepare().catch(() => undefined)
     return
   }
-  // Screens may take their titles from the menu.
-  await menu
+  // Screens may take their titles from it.
+  await loadMenu()
   relaunch(sharePage(place) ? WORKPLACE : place.route, place.options)
 }
+
+/** While the start screen shows, what comes after it is loaded. */
+async function prepare() {
+  const isLoggingIn = resumeEarly()
+  await fetchAhead([LOGIN, WORKPLACE])
+  const { loadAhead } = await loadMenu()
+  if (await isLoggingIn) await loadAhead()
+}
+
+let menu: typeof Menu | undefined
+
+/** What only an operator uses keeps nobody waiting for the login screen. */
+const loadMenu = async () => (menu ??= await import('./startMenu'))
 
 /** Every screen relies on a login that is complete, whichever road leads there. */
 async function admit(place: Place) {
   if (WITHOUT_LOGIN.test(place.route)) return
-  if (!(await isLoggedIn(place))) return
+  const [isKnown, { loadOperatorData }] = await Promise.all([isLoggedIn(place), loadMenu()])
   // The workplace asks for the rest itself, each time it opens.
-  if (place.route === WORKPLACE || isComplete()) return
-  const { loadOperatorData } = await import('./startMenu')
+  if (!isKnown || place.route === WORKPLACE || isComplete()) return
   const release = showLoading()
   await loadOperatorData().finally(release)
 }

@@ -5,5 +5,5 @@ import { registerMenuActions } from './pagebm/authority'
 // What an operator uses after the login. It loads beside the first screen, not before it.
 registerMenuActions({ handleAIAdviser, handleAICustomer, toFixService })
 
-export { loadOperatorData } from './kit/home/operatorData'
+export { loadAhead, loadOperatorData } from './kit/home/operatorData'
 export { menuNameOf } from './pagebm/authority'

@@ -61,6 +61,10 @@ export async function admitScreen(place: Place): Promise<Component | undefined> 
   return component
 }
 
+/** What a screen that can be pulled down stands in. It comes with the first of them. */
+export const loadPullDown = async (route: string) =>
+  definitions[route]?.pullDown ? (await import('./PullDown.vue')).default : undefined
+
 export async function loadScreen(route: string): Promise<Component | undefined> {
   const known = loaded.get(route)
   if (known) return known
@@ -73,5 +77,7 @@ export async function loadScreen(route: string): Promise<Component | undefined> 
 export async function fetchAhead(routes: string[]) {
   await pause(1000)
   // Whoever opens one of them is told if it can't be loaded.
-  for (const route of routes) await loadScreen(route).catch(() => undefined)
+  for (const route of routes) {
+    await Promise.all([loadScreen(route), loadPullDown(route)]).catch(() => undefined)
+  }
 }
