@@ -1,6 +1,6 @@
 import { isQuaden } from '@/common/edition'
 import { pick } from '@/common/pick'
-import type { Choice } from '@/common/pickers'
+import type { Choice, Pickers } from '@/common/pickers'
 
 export interface PartyRow {
   /** The property that shows the row. */
@@ -10,6 +10,7 @@ export interface PartyRow {
   /** What lists call it when they ask the back end. */
   condition: 'CustomerId' | 'VendorId' | 'BranchId' | 'OperId' | 'ApproverId'
   label: string
+  kind: keyof Pickers
   pick: (current: Choice) => Promise<Choice | undefined>
 }
 
@@ -29,6 +30,7 @@ export const partyRows: PartyRow[] = [
     party: 'selectCustomerObj',
     condition: 'CustomerId',
     label: '批发客户',
+    kind: 'customer',
     pick: (current) => pick('customer', { current }),
   },
   {
@@ -36,6 +38,7 @@ export const partyRows: PartyRow[] = [
     party: 'selectSupplierObj',
     condition: 'VendorId',
     label: '供应商',
+    kind: 'supplier',
     pick: (current) =>
       pick('supplier', {
         current,
@@ -48,6 +51,7 @@ export const partyRows: PartyRow[] = [
     party: 'selectBranchObj',
     condition: 'BranchId',
     label: '门店',
+    kind: 'branch',
     pick: (current) => pick('branch', { current }),
   },
   {
@@ -55,6 +59,7 @@ export const partyRows: PartyRow[] = [
     party: 'selectOperatorObj',
     condition: 'OperId',
     label: '制单人',
+    kind: 'operator',
     pick: pickOperator,
   },
   {
@@ -62,6 +67,7 @@ export const partyRows: PartyRow[] = [
     party: 'selectApproverObj',
     condition: 'ApproverId',
     label: '审核人',
+    kind: 'operator',
     pick: pickOperator,
   },
 ]
