@@ -51,7 +51,7 @@ export async function start(place?: Place) {
   }
   // Screens may take their titles from it.
   await loadMenu()
-  relaunch(sharePage(place) ? WORKPLACE : place.route, place.options)
+  relaunch(sharePage(place) ? WORKPLACE : place.route, place.options, place.origin)
 }
 
 /** While the start screen shows, what comes after it is loaded. */
@@ -67,14 +67,23 @@ let menu: typeof Menu | undefined
 /** What only an operator uses keeps nobody waiting for the login screen. */
 const loadMenu = async () => (menu ??= await import('./startMenu'))
 
-/** Every screen relies on a login that is complete, whichever road leads there. */
-async function admit(place: Place) {
-  if (WITHOUT_LOGIN.test(place.route)) return
-  const [isKnown, { loadOperatorData }] = await Promise.all([isLoggedIn(place), loadMenu()])
+/**
+ * Every road to a screen passes here. Each relies on a login that is complete, and opens only to
+ * those who may see it.
+ */
+async function admit(place: Place): Promise<boolean> {
+  if (WITHOUT_LOGIN.test(place.route)) return true
+  const [isKnown, { admitOperator, loadOperatorData }] = await Promise.all([
+    isLoggedIn(place),
+    loadMenu(),
+  ])
   // The workplace asks for the rest itself, each time it opens.
-  if (!isKnown || place.route === WORKPLACE || isComplete()) return
-  const release = showLoading()
-  await loadOperatorData().finally(release)
+  if (!isKnown || place.route === WORKPLACE) return true
+  if (!isComplete()) {
+    const release = showLoading()
+    await loadOperatorData().finally(release)
+  }
+  return isForStrangers(place) || admitOperator(place)
 }
 
 const isComplete = () =>

@@ -4,6 +4,7 @@ import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
 import PackedQuantity from '@/kit/sheet/cart/inputs/PackedQuantity.vue'
 import { getSessionConfig } from '@/bll/scan'
 import { handleSheetFormat, type DocumentLine } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
 import { isVarsen } from '@/common/edition'
 import { money } from '@/common/numberFormat'
 import { session } from '@/common/session'
@@ -17,6 +18,7 @@ import { storePackFactor } from './storePackFactor'
 export const goodsFacts = (goods: DocumentLine, showsStock = true) => [
   goods.Specification && `【规格】${goods.Specification}`,
   showsStock && `【库存】${stockOf(goods)}`,
+  toNumber(goods.OtherQty) > 0 && `【赠送】${goods.OtherQty} ${goods.UnitName ?? ''}`,
   `【小计】${money(session.hasInPriceGrant ? goods.subTotalPrice : '***')}`,
 ]
 
@@ -31,7 +33,7 @@ export const purchaseTrade = {
     const cell = (label: string, value: unknown) => ({ label, value: String(value || '--') })
     return [
       [{ label: String(line.Code ?? line.ItemCode) }, cell('库位：', line.LocationName)],
-      [cell('规格：', line.Specification), { label: '零售价：', value: line.SalePrice }],
+      [cell('规格：', line.Specification), { label: '零售价：', value: money(line.SalePrice) }],
       [cell('单位：', line.UnitName), { label: '库存：', value: stockOf(line) }],
     ]
   },

@@ -93,6 +93,15 @@ test('while a field refuses its text nothing is saved', async () => {
   expect(sent(backend)).toEqual([])
 })
 
+test('whoever leaves changes behind may save them first', async () => {
+  const backend = await edit('rt', {})
+  await enter('联系人', '王小燕')
+  await tap('[aria-label=返回]')
+  await tap('保存')
+  await vi.waitUntil(() => textsOf('.screen').length === 1)
+  expect(sent(backend)).toMatchObject([{ Contacts: '王小燕' }])
+})
+
 test('a code that is taken is refused, and what was typed stays', async () => {
   await loggedInBackend()
   await openScreen(EDITOR, {}, '确定')
@@ -125,9 +134,7 @@ test.each<[Edition, stored: object, entries: Record<string, string>, saved: obje
 test('without the salesmen there is nothing to save', async () => {
   const backend = await loggedInBackend()
   backend.trouble = { status: 400, path: 'GetOperatorList' }
-  await openScreen(EDITOR, {}, '')
-  await confirmed()
-  await shown('加载失败')
+  await openScreen(EDITOR, {}, '加载失败')
   expect(textsOf('.screen button')).not.toContain('确定')
   backend.trouble = {}
   await tap('重新加载')

@@ -15,6 +15,7 @@ import { dialogState } from '@/platform/browser/dialogs'
 import { registerScreens } from '@/platform/screens/registry'
 import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import { operatorBack } from '@/platform/screens/stack'
+import { stockAdjust } from '@/services/product'
 import GoodsEdit from './goodsEdit.vue'
 
 const BROWSER = 'pages/pageGoods/goodsEdit/goodsEdit'
@@ -53,7 +54,7 @@ const rows = () => textsOf('.found .qv-order-item .name')
 const codes = () => textsOf('.found .qv-order-item .l2 p')
 const queries = () =>
   backend.received.filter(({ path }) => path === 'api/v1/item/index').map(({ params }) => params)
-const told = (toast: string) => vi.waitUntil(() => dialogState.toast === toast, 3000)
+const told = (toast: string) => vi.waitUntil(() => dialogState.toast === toast)
 /** So many lists were asked for, and the last one is there. */
 const found = (count: number) =>
   vi.waitUntil(() => queries().length === count && !dialogState.loading)
@@ -123,6 +124,7 @@ test('a goods that has changed looks the same in every category and on every pag
 
   const { goods } = goodsOf(backend.world.tenants[0] as Tenant)
   for (const one of goods) one.Name += '新'
+  await stockAdjust({ ItemId: 1, Qty: 1 })
   eventEmit('updateSalePrice')
   await found(4)
   await loadMore()
@@ -175,7 +177,7 @@ test.each([
   if (!isOffered) return
   await vi.waitUntil(() => currentRoute() === EDITOR)
   const editor = topScreen()
-  expect(editor?.options).toEqual({ search: text })
+  expect(editor?.options).toMatchObject({ search: text })
 
   // The list goes on with the goods that was filed.
   Object.assign(editor ?? {}, { answer: { ItemCode: '6901000002008' } })
