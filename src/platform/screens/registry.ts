@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { Place } from './place'
 import { pause } from '../dialogs'
+import { untilReleased } from './touch'
 
 export interface ScreenDefinition {
   title?: string
@@ -73,11 +74,14 @@ export async function loadScreen(route: string): Promise<Component | undefined> 
   return component
 }
 
-/** Loads the screens that are likely to be opened next, once the phone has had time to draw. */
+const IDLE_TIME = 1000
+
+/** Loads the screens that are likely to be opened next, while the phone has nothing else to do. */
 export async function fetchAhead(routes: string[]) {
-  await pause(1000)
+  await pause(IDLE_TIME)
   // Whoever opens one of them is told if it can't be loaded.
   for (const route of routes) {
+    await untilReleased(IDLE_TIME)
     await Promise.all([loadScreen(route), loadPullDown(route)]).catch(() => undefined)
   }
 }

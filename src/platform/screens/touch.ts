@@ -10,7 +10,7 @@ addEventListener('pointerdown', () => (releasedAt = Infinity), true)
 addEventListener('pointerup', release, true)
 addEventListener('pointercancel', release, true)
 
-/** Resolves once no finger is on the screen, and its tap has been heard. */
-export async function untilReleased() {
-  while (performance.now() < releasedAt + TAP_DELAY) await pause(TAP_DELAY / 2)
+/** Resolves once no finger has been on the screen for so long; at least, its tap has been heard. */
+export async function untilReleased(milliseconds = TAP_DELAY) {
+  while (performance.now() < releasedAt + milliseconds) await pause(milliseconds / 2)
 }
