@@ -5,29 +5,22 @@ import type { Choice, Pickers } from '@/common/pickers'
 export interface PartyRow {
   /** The property that shows the row. */
   shownBy: 'showCustomer' | 'showSupplier' | 'showBranch' | 'showOperator' | 'showApprover'
-  /** Its name in the conditions. */
-  party: Party
   /** What lists call it when they ask the back end. */
   condition: 'CustomerId' | 'VendorId' | 'BranchId' | 'OperId' | 'ApproverId'
   label: string
   kind: keyof Pickers
-  pick: (current: Choice) => Promise<Choice | undefined>
+  pick: (current?: Choice) => Promise<Choice | undefined>
 }
 
-export type Party =
-  | 'selectCustomerObj'
-  | 'selectSupplierObj'
-  | 'selectBranchObj'
-  | 'selectOperatorObj'
-  | 'selectApproverObj'
+/** Those that were chosen. */
+export type Parties = Partial<Record<PartyRow['condition'], Choice>>
 
-const pickOperator = (current: Choice) => pick('operator', { current, queryLoginBranch: true })
+const pickOperator = (current?: Choice) => pick('operator', { current, queryLoginBranch: true })
 
 /** Whom and what a document may be searched by, in the order of the rows. */
 export const partyRows: PartyRow[] = [
   {
     shownBy: 'showCustomer',
-    party: 'selectCustomerObj',
     condition: 'CustomerId',
     label: '批发客户',
     kind: 'customer',
@@ -35,7 +28,6 @@ export const partyRows: PartyRow[] = [
   },
   {
     shownBy: 'showSupplier',
-    party: 'selectSupplierObj',
     condition: 'VendorId',
     label: '供应商',
     kind: 'supplier',
@@ -48,7 +40,6 @@ export const partyRows: PartyRow[] = [
   },
   {
     shownBy: 'showBranch',
-    party: 'selectBranchObj',
     condition: 'BranchId',
     label: '门店',
     kind: 'branch',
@@ -56,7 +47,6 @@ export const partyRows: PartyRow[] = [
   },
   {
     shownBy: 'showOperator',
-    party: 'selectOperatorObj',
     condition: 'OperId',
     label: '制单人',
     kind: 'operator',
@@ -64,7 +54,6 @@ export const partyRows: PartyRow[] = [
   },
   {
     shownBy: 'showApprover',
-    party: 'selectApproverObj',
     condition: 'ApproverId',
     label: '审核人',
     kind: 'operator',

@@ -57,12 +57,17 @@ export function useFavourites<Entry extends Tile>(
   let settingId = 0
   let latest = 0
 
-  const tiles = computed(() => {
-    const chosen = kind.available().filter(({ name }) => names.value.includes(name))
+  const tiles = computed(() => tilesOf(names.value))
+
+  function tilesOf(wanted: string[]) {
+    const chosen = kind.available().filter(({ name }) => wanted.includes(name))
     if (chosen.length === 0) return kind.defaults()
-    const place = ({ name }: Entry) => names.value.indexOf(name)
+    const place = ({ name }: Entry) => wanted.indexOf(name)
     return kind.inMenuOrder ? chosen : chosen.toSorted((one, other) => place(one) - place(other))
-  })
+  }
+
+  const wouldMove = (chosen: string[]) =>
+    tilesOf(chosen).some(({ name }, index) => name !== tiles.value[index]?.name)
 
   function know(chosen: string[]) {
     known.value = chosen
@@ -80,7 +85,7 @@ export function useFavourites<Entry extends Tile>(
     if (reply?.Code === 0) {
       const { Id = 0, MenuCode = '' } = reply.rows[0] ?? {}
       const chosen = Id ? namesIn(MenuCode) : []
-      if (chosen.join() !== names.value.join()) await stillness()
+      if (wouldMove(chosen)) await stillness()
       // What has been saved or read since then is newer.
       if (own === latest) {
         settingId = Id
