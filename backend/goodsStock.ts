@@ -8,7 +8,7 @@ import type { Branch, Tenant } from './world'
 const sum = (numbers: number[]) => Number(numbers.reduce((a, b) => a + b, 0).toFixed(2))
 
 /** In one branch, or with 0 in all of them. */
-const stockOf = ({ Stock }: Goods, branchId = 0) =>
+export const stockOf = ({ Stock }: Goods, branchId = 0) =>
   branchId ? (Stock[branchId] ?? 0) : sum(Object.values(Stock))
 
 interface ReportQuery extends Paging {

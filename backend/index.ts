@@ -26,6 +26,7 @@ import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
+import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
@@ -44,6 +45,7 @@ import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
+import { tills } from './tills'
 import { transferScale } from './transferScale'
 import { transfers } from './transfers'
 import { usage } from './usage'
@@ -80,6 +82,7 @@ export const startBackend = () =>
       members,
       officialAccount,
       olderStockCounts,
+      orderReports,
       otherFunds,
       partnerFiles,
       partners,
@@ -97,6 +100,7 @@ export const startBackend = () =>
       stockCounts,
       stockSheets,
       tenant,
+      tills,
       transferScale,
       transfers,
       usage,

@@ -54,6 +54,8 @@ const comesWith: Record<string, Right[]> = {
   // Closed, unless the reports tab opens it or a row here names the report that leads there.
   pageReports: [],
   'pageReports/customerCollection': ['customerCollection'],
+  'pageReports/abnormalOperationOfCashierDetail': [report('CashierAbnormal')],
+  'pageReports/operDetails': [report('CashierReconciliation')],
   'pageReports/report': [report('MonthlyReport')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],

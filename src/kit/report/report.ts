@@ -13,7 +13,7 @@ export type ReportAnswer<Row, Sums> = ResponseEnvelope & { rows: Row[]; Data: Su
 export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   /** As usage points and the AI adviser know it. */
   name: string
-  /** The rows of its drawer. */
+  /** The rows of its drawer. Without any there is none. */
   filters: Rows
   /** Tells how things are now, without days. */
   isUndated?: boolean

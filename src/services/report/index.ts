@@ -1,4 +1,6 @@
 export * from './conditions'
 export * from './home'
+export * from './orders'
 export * from './query'
 export * from './sales'
+export * from './tills'
