@@ -153,10 +153,11 @@ export const withRows =
   (field = 'Data', leavesOutEmpty = false) =>
   <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => {
     const rows = rowsOf(reply, field) ?? (leavesOutEmpty ? [] : undefined)
-    return rows ? { ...reply, rows } : { ...reply, rows: [], Code: NO_LIST, Message: '加载失败' }
+    return rows ? { ...reply, rows } : { ...reply, rows: [], ...unusable }
   }
 
-const NO_LIST = -998
+/** What becomes of an answer that lacks what was asked for. */
+export const unusable = { Code: -998, Message: '加载失败' }
 
 /**
  * The reply's list: some replies are flat, others hold a page record in `Data`. Null in the list's

@@ -85,6 +85,19 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
     ['pageReports/salesph/salesph', 'pageReports/supplycx/supplycx', 'pageReports/oper/oper'],
   ],
   [
+    'a comparison of stores, and what it leads on to',
+    {
+      OpertaorAnalysisList: [{ Id: 4, Name: '' }],
+      OpertaorReportList: [{ Id: 0, Name: 'Branch' }],
+    },
+    [
+      'pageReports/othermd/othermd',
+      'pageReports/categorySales/categorySales',
+      'pageReports/tradingAnalyse/tradingAnalyse',
+    ],
+    ['pageReports/salesfx/salesfx', 'pageReports/member/member'],
+  ],
+  [
     'a report without the tab',
     { OpertaorReportList: [{ Id: 0, Name: 'TimeSale' }] },
     [],

@@ -2,7 +2,7 @@ import { call, ofTenant, withRows, type Rows } from '@/bll/call'
 import { RootType } from '@/common/enums'
 import type { Numeric } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
-import { reportCall, type ReportQuery } from './query'
+import { recordCall, reportCall, type ReportQuery } from './query'
 
 /** What came in by one way of payment. */
 export interface PaidWay {
@@ -12,6 +12,7 @@ export interface PaidWay {
   Percent: Numeric
 }
 
+/** Lists may be missing where nothing came in. */
 export interface PaidWays {
   /** At the tills. */
   PaymentList?: PaidWay[] | null
@@ -19,16 +20,16 @@ export interface PaidWays {
   /** Into the accounts of members. */
   RechargeList?: PaidWay[] | null
   RechargeTotalAmount?: Numeric
+  /** Both together. */
+  TotalList?: PaidWay[] | null
 }
 
-/** Its rows are the ways of both together. */
-export const getPaymentRanking = reportCall<PaidWay, PaidWays>({
+export const getPaymentRanking = recordCall<PaidWays>({
   name: '获取支付方式排行数据',
   key: 'getPaymentRanking',
   newer: 'api/Report/SalePosReport/Payment',
   older: 'qvtool/ClientQVTool/QVPayment',
   cacheTime: 180,
-  rowsField: 'TotalList',
 })
 
 export interface CashierTakings {
