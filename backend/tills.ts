@@ -50,10 +50,10 @@ function cashiersOf({ operators }: Tenant, branch: Branch): Operator[] {
   return clerks.length > 0 ? clerks : staff
 }
 
-/** When the nth of so many customers paid, up to now. */
-function timeOf(day: Dayjs, place: number): string {
-  const now = dayjs().diff(day, 'minute')
-  const [first, last] = [now > OPENS ? OPENS : 0, Math.min(now, CLOSES)]
+/** When a customer paid who came at this part of the time until now. */
+function timeOf(day: Dayjs, place: number, now: Dayjs): string {
+  const minutes = now.diff(day, 'minute')
+  const [first, last] = [minutes > OPENS ? OPENS : 0, Math.min(minutes, CLOSES)]
   const seconds = Math.floor((first + (last - first) * place) * 60)
   return day.add(seconds, 'second').format('YYYY-MM-DD HH:mm:ss')
 }
@@ -62,8 +62,8 @@ function timeOf(day: Dayjs, place: number): string {
  * As many tickets as there were customers. They add up to the takings, those of the online shop to
  * its share, and what was paid from savings to what the members' accounts lost.
  */
-function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs): Ticket[] {
-  const takings = takingsOn(branch, day)
+function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs, now = dayjs()): Ticket[] {
+  const takings = takingsOn(branch, day, now)
   const places = Array.from({ length: takings.bills }, (_, place) => place)
   const isOnline = (place: number) => place % 5 === 4
   const weigh = (place: number) =>
@@ -82,7 +82,7 @@ function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs): Ticket[] {
   ])
 
   const members = membersOf(tenant)
-  const isMember = (place: number) => place % 5 > 2 && (amounts.get(place) ?? 0) > 0
+  const isMember = (place: number) => [1, 4].includes(place % 5) && (amounts.get(place) ?? 0) > 0
   const visits = places.filter(isMember)
   const saved = shareOut(
     takings.paidFromSavings,
@@ -107,7 +107,7 @@ function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs): Ticket[] {
       billNo: `${branch.Code}${day.format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
       branch,
       cashier: pickFrom(cashiers, place, 2),
-      time: timeOf(day, place / places.length),
+      time: timeOf(day, place / places.length, now),
       goods: pickFrom(goods, place, 3),
       amount,
       isOnline: isOnline(place),
@@ -115,6 +115,15 @@ function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs): Ticket[] {
       payments: [...(fromSavings ? [{ way: ways.savings, amount: fromSavings }] : []), rest],
     }
   })
+}
+
+/** A day that isn't today is over. */
+export function findTicket(tenant: Tenant, billNo: string): Ticket | undefined {
+  const [, code, date, number] = /^(\d{3})(\d{8})(\d{6})$/.exec(billNo) ?? []
+  const branch = tenant.branches.find(({ Code }) => Code === code)
+  const day = dayjs(date)
+  const now = day.isSame(dayjs(), 'day') ? dayjs() : day.add(1, 'day')
+  return branch && ticketsOn(tenant, branch, day, now)[Number(number) - 1]
 }
 
 const ticketsIn = ({ tenant, params }: Ask<SalesAsk>) =>

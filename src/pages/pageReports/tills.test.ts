@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { isVarsen } from '@/common/edition'
+import type { Choice } from '@/common/pickers'
 import { relaunch, topScreen } from '@/common/wxp'
-import type { ListRow } from '@/components2/qv-report-query-select/filterRows'
 import { tap, textsOf } from '@/components2/shared/testing'
+import { refreshBranches } from '@/kit/home/operatorData'
 import { isOn, runScreens, shown } from '@/kit/sheet/testing'
 import {
   getOperatorExceptionLogList,
@@ -14,7 +15,7 @@ import {
   getTransactionDetails,
 } from '@/services/report'
 import { approvePOSheet, getPOSheetList } from '@/services/poSheet'
-import { END_OF_DAY, getPeriods } from '@/utils/periods'
+import { END_OF_DAY, getPeriods, periodNames } from '@/utils/periods'
 import CashierOddities from './abnormalOperationOfCashier/CashierOddities.vue'
 import OperDetails from './operDetails/operDetails.vue'
 import Salesdz from './salesdz/salesdz.vue'
@@ -29,7 +30,7 @@ runScreens({
   [oddities]: CashierOddities,
 })
 
-const days = { startDate: '2026-12-01', endDate: '2026-12-02', rangeName: '2026-12-01~2026-12-02' }
+const days = { ...getPeriods().yesterday, rangeName: periodNames.yesterday }
 const branch = { Id: 0, Name: '全部门店' }
 const query = { StartDate: days.startDate, EndDate: days.endDate + END_OF_DAY, BranchId: 0 }
 
@@ -67,9 +68,9 @@ test('a cashier leads to what they took, also when the cashiers came only at the
   await isOn(cashier)
   expect(topScreen()?.options).toMatchObject({ days, branch })
   await shown('门店销售')
-  expect(textsOf('dl')).toEqual([])
+  expect(textsOf('.figure-rows')).toEqual([])
   await tap('.fold-head')
-  expect(textsOf('dt')).toContain('微信')
+  expect(textsOf('.figure-rows')).toHaveLength(1)
 })
 
 test('tickets come in pages, of which the first has the number 0', async () => {
@@ -82,22 +83,21 @@ test('tickets come in pages, of which the first has the number 0', async () => {
   expect(new Set(ids).size).toBe(40)
 })
 
-/** Of the store where the manager works, and of the whole chain. */
 test.each([
-  ['varsen', '1001', '全部门店 总部 文三路店', '全部 林晓梅 陈志强'],
-  ['rt', '1001', '全部门店 总部 文三路店', '全部 林晓梅 陈志强'],
+  ['varsen', '1001', '全部门店 总部 文三路店', '全部 林晓梅 陈志强 王小燕'],
+  ['rt', '1001', '全部门店 总部 文三路店', '全部 林晓梅 陈志强 王小燕'],
   ['rt', '1002', '文三路店', '全部 陈志强 王小燕 孙丽'],
 ] as const)(
-  '%s: operator %s finds tickets of %s ..., and of %s ...',
+  '%s: operator %s finds the tickets of %s, and there those of %s',
   async (edition, operator, branches, cashiers) => {
     await loggedInBackend(edition, operator)
-    const conditions = ticketConditions()
-    const names = async (list: ListRow['list']) => {
-      const found = await list({ branch: conditions.branch.none })
-      return found.map(({ Name }) => Name).join(' ')
-    }
-    expect(await names(conditions.branch.list)).toMatch(branches)
-    expect(await names(conditions.cashier.list)).toMatch(cashiers)
+    await refreshBranches()
+    const { branch: branchRow, cashier: cashierRow } = ticketConditions()
+    const offered = await branchRow.list({})
+    const staff = await cashierRow.list({ branch: offered[0] })
+    const namesOf = (list: readonly Choice[]) => list.map(({ Name }) => Name).join(' ')
+    expect(namesOf(offered)).toMatch(branches)
+    expect(namesOf(staff)).toMatch(cashiers)
   },
 )
 
