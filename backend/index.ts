@@ -26,6 +26,7 @@ import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
+import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
@@ -46,6 +47,7 @@ import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
+import { tills } from './tills'
 import { transferScale } from './transferScale'
 import { transfers } from './transfers'
 import { turnoverReports } from './turnoverReports'
@@ -84,6 +86,7 @@ export const startBackend = () =>
       members,
       officialAccount,
       olderStockCounts,
+      orderReports,
       otherFunds,
       partnerFiles,
       partners,
@@ -103,6 +106,7 @@ export const startBackend = () =>
       stockReports,
       stockSheets,
       tenant,
+      tills,
       transferScale,
       transfers,
       turnoverReports,

@@ -58,12 +58,14 @@ const comesWith: Record<string, Right[]> = {
 
   // Closed, unless the reports tab opens it or a row here names the report that leads there.
   pageReports: [],
+  'pageReports/abnormalOperationOfCashierDetail': [report('CashierAbnormal')],
   'pageReports/categorySales/categorySales': [report('Business'), report('Branch')],
   'pageReports/customerCollection': ['customerCollection'],
   'pageReports/itemQuery': goodsReports,
   'pageReports/itemQueryDetail': goodsReports,
   'pageReports/itemQueryDetail2': rankings,
   'pageReports/member': [report('Business')],
+  'pageReports/operDetails': [report('CashierReconciliation')],
   'pageReports/report': [report('MonthlyReport')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
