@@ -62,10 +62,10 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
 export const money = (amount: number) => Number(amount.toFixed(2))
 export const ratio = (part: number, whole: number) => (whole ? part / whole : 0)
 
-type Total = (of: keyof Takings) => number
+export type Total = (of: keyof Takings) => number
 
 /** What these branches took together, from the first day on. */
-function takingsOf(branches: Branch[], first: Dayjs, days: number, now: Dayjs): Total {
+export function takingsOf(branches: Branch[], first: Dayjs, days: number, now = dayjs()): Total {
   const all = branches.flatMap((branch) =>
     Array.from({ length: days }, (_, index) => takingsOn(branch, first.add(index, 'day'), now)),
   )

@@ -29,6 +29,7 @@ import { olderStockCounts } from './olderStockCounts'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
+import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { processing } from './processing'
 import { promotion } from './promotion'
@@ -43,6 +44,7 @@ import { salesReports } from './salesReports'
 import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
+import { storyReports } from './storyReports'
 import { tenant } from './tenant'
 import { transferScale } from './transferScale'
 import { transfers } from './transfers'
@@ -83,6 +85,7 @@ export const startBackend = () =>
       otherFunds,
       partnerFiles,
       partners,
+      periodReports,
       permission,
       processing,
       promotion,
@@ -96,6 +99,7 @@ export const startBackend = () =>
       setting,
       stockCounts,
       stockSheets,
+      storyReports,
       tenant,
       transferScale,
       transfers,

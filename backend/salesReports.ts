@@ -24,7 +24,11 @@ interface GoodsAsk extends SalesAsk, Paging {
 }
 
 /** The category at the top of the one with this id, or the one itself on a level further down. */
-function categoryOn(categories: Category[], id: number, level: number): Category | undefined {
+export function categoryOn(
+  categories: Category[],
+  id: number,
+  level: number,
+): Category | undefined {
   const path: Category[] = []
   for (let at = id; at; at = path[0]?.ParentId ?? 0) {
     const found = categories.find(({ Id }) => Id === at)
@@ -49,11 +53,13 @@ function soldGoods(tenant: Tenant, ask: GoodsAsk, trade?: Trade): Sale[] {
   })
 }
 
-function groupBy<Key>(sales: Sale[], keyOf: (sale: Sale) => Key): [Key, Sale[]][] {
+export function groupBy<Key>(sales: Sale[], keyOf: (sale: Sale) => Key): [Key, Sale[]][] {
   const groups = new Map<Key, Sale[]>()
   for (const sale of sales) {
     const key = keyOf(sale)
-    groups.set(key, [...(groups.get(key) ?? []), sale])
+    const group = groups.get(key)
+    if (group) group.push(sale)
+    else groups.set(key, [sale])
   }
   return [...groups]
 }

@@ -9,7 +9,11 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/itemGrossProfit/itemGrossProfit': { pullDown: true },
   'pages/pageReports/memberCategory/memberCategory': { ...white, title: '会员类别' },
   'pages/pageReports/memberQuery/memberQuery': { ...white, title: '会员' },
+  'pages/pageReports/monreport/monreport': { ...white, title: '我的月报' },
   'pages/pageReports/oper/oper': { ...white, title: '收银员' },
+  'pages/pageReports/report/report': { ...white, title: '我的月报' },
+  'pages/pageReports/reportOfMonth/reportOfMonth': { ...white, title: '月报' },
+  'pages/pageReports/reportOfYear/reportOfYear': { ...white, title: '年报' },
   'pages/pageReports/salesph/pfsalesph': { pullDown: true },
   'pages/pageReports/salesph/salesph': { pullDown: true },
   'pages/pageReports/stylesph/stylesph': { title: '款式排行', pullDown: true },
@@ -19,4 +23,5 @@ export const screens: ScreenDefinitions = {
     pullDown: true,
   },
   'pages/pageReports/transNoType/transNoType': { ...white, title: '业务类型' },
+  'pages/pageReports/yearReport/yearReport': { ...white, title: '年报' },
 }

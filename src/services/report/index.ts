@@ -1,4 +1,6 @@
 export * from './conditions'
 export * from './home'
+export * from './periods'
 export * from './query'
 export * from './sales'
+export * from './stories'
