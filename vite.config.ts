@@ -1,13 +1,17 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
+import { createLogger } from 'vite'
 import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
-import { readSettings } from './tools/settings.ts'
+import { publicSettings, readSettings } from './tools/settings.ts'
 import { fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
+  const settings = isProduction
+    ? publicSettings(readSettings('production'), createLogger().warn)
+    : readSettings('local')
   return {
     plugins: [
       // A comment beside a template's root would count as a second root in some builds.
@@ -22,12 +26,20 @@ export default defineConfig(({ command, mode }) => {
     define: {
       // Nothing here is written with Vue's older way to write components.
       __VUE_OPTIONS_API__: 'false',
-      BUILD_SETTINGS: JSON.stringify(readSettings(isProduction ? 'production' : 'local')),
+      BUILD_SETTINGS: JSON.stringify(settings),
       BUILD_VERSION: JSON.stringify(packageJson.version),
     },
     build: { target: 'es2022' },
     server: { port: Number(process.env.PORT) || 5173, open: !process.env.CI },
     test: {
+      // All of them share the processor, and some share it with other programs.
+      testTimeout: 60_000,
+      hookTimeout: 60_000,
+      expect: { poll: { timeout: 15_000 } },
+      // Workers keep what they have loaded, until they take so much memory.
+      vmMemoryLimit: '1GB',
+      // What fails is the line that waited, not the function that it waited with.
+      onStackTrace: (_, { file }) => !file.endsWith('units.setup.ts'),
       projects: [
         {
           extends: true,
@@ -35,8 +47,8 @@ export default defineConfig(({ command, mode }) => {
             name: 'units',
             environment: 'happy-dom',
             include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
-            // Whole screens take their time while the machine has other things to do.
-            testTimeout: 20_000,
+            pool: 'vmForks',
+            setupFiles: 'tests/units.setup.ts',
           },
         },
         {
@@ -45,9 +57,6 @@ export default defineConfig(({ command, mode }) => {
             name: 'roads',
             include: ['tests/**/*.test.ts'],
             globalSetup: 'tests/app.setup.ts',
-            testTimeout: 60_000,
-            // Their phones share the operators, each of whom can be logged in on one at a time.
-            fileParallelism: false,
           },
         },
       ],

@@ -8,7 +8,7 @@ test('an operator logs in, and is still logged in after a restart', async () => 
   await logIn(page)
   await page.getByText('晨光超市连锁').waitFor()
   // The browser keeps the login's secrets while the first screen loads.
-  await page.waitForLoadState('networkidle', { timeout: 15_000 })
+  await page.waitForLoadState('networkidle')
   await page.goto('about:blank')
   await page.goBack()
   await page.getByText('晨光超市连锁').waitFor()
@@ -23,7 +23,7 @@ test('a restart on a screen gives no rights that the operator lacks', async () =
   for (const step of ['opened', 'restarted']) {
     if (step === 'restarted') await page.reload()
     await page.getByText('未审核').nth(1).waitFor()
-    await page.waitForLoadState('networkidle', { timeout: 15_000 })
+    await page.waitForLoadState('networkidle')
     expect(await page.getByRole('button', { name: '删除' }).count(), step).toBe(0)
   }
 })
@@ -32,12 +32,33 @@ test('a link waits for a login, and then gives no rights that the operator lacks
   const page = await openPhone('#/pages/pagePOSheet/buyOrder/buyOrder')
   await fillLogin(page, '1003')
   await page.getByText('未审核').nth(1).waitFor()
-  await page.waitForLoadState('networkidle', { timeout: 15_000 })
+  await page.waitForLoadState('networkidle')
   expect(await page.getByRole('button', { name: '删除' }).count()).toBe(0)
+})
+
+test('what the menu withholds opens by no link, typed address or restart', async () => {
+  const users = '#/pages/pageUser/userList/userList'
+  const page = await openPhone(users)
+  await fillLogin(page, '1003')
+  const isRefused = async (road: string) => {
+    await page.getByText('您暂无权限访问此页面！').waitFor()
+    expect(await page.getByText('林晓梅').count(), road).toBe(0)
+  }
+  await isRefused('link')
+  await page.reload()
+  await isRefused('restart')
+  await tap(page, '确定')
+  await page.getByText('晨光超市连锁').waitFor()
+  await page.evaluate((address) => location.assign(address), users)
+  await isRefused('address')
 })
 
 test('a cart outlives a login on another phone, and its order no logout', async () => {
   const page = await openPhone()
+  const asked: string[] = []
+  page.on('request', (request) => {
+    if (request.method() === 'GET' && request.url().includes('/sheet/')) asked.push(request.url())
+  })
   await logIn(page)
   await openCart(page)
   await page.getByRole('button', { name: '增加' }).first().click()
@@ -60,4 +81,11 @@ test('a cart outlives a login on another phone, and its order no logout', async 
   expect(await page.locator('.screen').allInnerTexts()).toEqual([
     expect.stringContaining('欢迎使用'),
   ])
+  const kept = (url: string) =>
+    fetch(url, { cache: 'only-if-cached', mode: 'same-origin' }).then(
+      ({ ok }) => ok,
+      () => false,
+    )
+  expect(asked).not.toEqual([])
+  expect(await Promise.all(asked.map((url) => page.evaluate(kept, url)))).not.toContain(true)
 })

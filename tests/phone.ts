@@ -1,15 +1,28 @@
-import { chromium, type Browser, type Page } from 'playwright-core'
-import { afterAll, beforeAll, inject } from 'vitest'
+import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
+import { beforeAll } from 'vitest'
 import { findChromium } from '../tools/chromium.mjs'
+import { serveApp } from '../tools/serve.mjs'
+
+/** The phones share the processor with all other tests. */
+const PATIENCE = 20_000
 
 let browser: Browser | undefined
+let address = ''
 
-/** Gives the tests of a file a browser, and each `openPhone` a phone of its own. */
+/**
+ * Gives the tests of a file a browser and a back end, and each `openPhone` a phone of its own. An
+ * operator can be logged in on one of them at a time.
+ */
 export function usePhones() {
   beforeAll(async () => {
+    const app = await serveApp()
+    address = app.address
     browser = await chromium.launch({ executablePath: findChromium() })
+    return async () => {
+      await browser?.close()
+      await app.close()
+    }
   })
-  afterAll(() => browser?.close())
 }
 
 export async function openPhone(path = ''): Promise<Page> {
@@ -20,9 +33,9 @@ export async function openPhone(path = ''): Promise<Page> {
     isMobile: true,
     locale: 'zh-CN',
   })
-  context.setDefaultTimeout(5000)
+  context.setDefaultTimeout(PATIENCE)
   const page = await context.newPage()
-  await page.goto(inject('address') + path)
+  await page.goto(address + path)
   return page
 }
 
@@ -40,9 +53,21 @@ export async function fillLogin(page: Page, operatorCode = '1001', tenantCode = 
   await page.keyboard.press('Enter')
 }
 
+/**
+ * Waits until the screen of this element takes taps, as one that has just opened doesn't. A click
+ * would not only wait, but also scroll the screen in search of a place that can be tapped.
+ */
+export const takesTaps = (element: Locator) =>
+  element.evaluate((inner) => {
+    const animations = inner.closest('.screen')?.getAnimations() ?? []
+    return Promise.allSettled(animations.map(({ finished }) => finished))
+  })
+
 /** Taps the button of exactly this name on the screen in view. */
 export async function tap(page: Page, name: string) {
-  await page.getByRole('button', { name, exact: true }).click()
+  const button = page.getByRole('button', { name, exact: true })
+  await takesTaps(button)
+  await button.click()
 }
 
 /** From the workplace to the empty cart of a purchase order. */

@@ -1,6 +1,6 @@
 import type { CDPSession, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, openPhone, tap, usePhones } from './phone'
+import { logIn, openPhone, takesTaps, tap, usePhones } from './phone'
 
 usePhones()
 
@@ -34,8 +34,7 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   await tap(page, '应用')
   await page.getByText('待办').waitFor()
   const [header, tabs] = [await topOf(page, '.cover'), await topOf(page, '.ta-bar')]
-  // A screen that has just opened takes no touches yet.
-  await page.waitForTimeout(400)
+  await takesTaps(page.locator('.screen:visible'))
   await pullDown(session)
   await page.getByText('释放即可刷新').waitFor()
   expect(await topOf(page, '.cover')).toBeGreaterThan((header ?? 0) + 50)
@@ -52,4 +51,9 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   await page.getByRole('button', { name: '增加' }).first().click()
   await tap(page, '购物车')
   await page.getByText('清空').waitFor()
+
+  // Its lines are there while it still slides in, and not only the first time.
+  await tap(page, '关闭')
+  await tap(page, '购物车')
+  expect(await page.getByRole('dialog').locator('.qv-order-item').count()).toBe(1)
 })

@@ -4,16 +4,20 @@ import { gzipSync } from 'node:zlib'
 import { growApp } from './bench/grownApp.mjs'
 import { closePhones, newPhone, scrollThrough, tap, untilPainted } from './bench/phone.mjs'
 import { installChromium } from './chromium.mjs'
-import { serveApp } from './serve.mjs'
+import { buildApp, serveApp } from './serve.mjs'
 
 const ROUNDS = 5
 const FURTHER_AREAS = 10
 const ROWS = 1000
 
 installChromium()
-const app = await serveApp()
-const floor = await serveApp(new URL('bench/floor', import.meta.url).pathname)
-const grown = await serveApp(growApp(FURTHER_AREAS))
+const served = async (root) => {
+  await buildApp(root)
+  return serveApp(root)
+}
+const app = await served()
+const floor = await served(new URL('bench/floor', import.meta.url).pathname)
+const grown = await served(growApp(FURTHER_AREAS))
 const results = []
 
 const median = (numbers) => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]

@@ -1,1 +1,2 @@
+export function buildApp(root?: string): Promise<void>
 export function serveApp(root?: string): Promise<{ address: string; close: () => Promise<void> }>

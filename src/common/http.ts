@@ -1,6 +1,8 @@
+import { isRecord } from '@/platform/plainCopy'
 import { onlyOnceRun } from './adapter'
 import { REQUEST_TIMEOUT, settings } from './config'
 import { CacheType } from './enums'
+import { tellFailure } from './failures'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
 import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
@@ -157,7 +159,10 @@ export class HttpRequest {
     // Another request's failure must not hide that of a change.
     if (this.writes && this.isUnanswered) {
       void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
-    } else void onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
+    } else {
+      const tell = () => onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
+      tellFailure(content, tell)
+    }
   }
 
   private keep(type: CacheType, value: unknown, seconds: number) {
@@ -208,10 +213,27 @@ function isGood(reply: unknown): boolean {
 
 function readJson(body: string): unknown {
   try {
-    return JSON.parse(body)
+    const reply: unknown = JSON.parse(body)
+    const hasGaps = isRecord(reply) && BLANK_ROW.test(body)
+    return hasGaps ? { ...withoutBlankRows(reply), hasGaps } : reply
   } catch {
     throw new TransportError('服务器返回的数据无法识别')
   }
+}
+
+const BLANK_ROW = /[[,]\s*null\b/
+
+/** Screens read the fields of every row. Lists of numbers or texts keep their gaps. */
+function withoutBlankRows<T>(value: T): T
+function withoutBlankRows(value: unknown): unknown {
+  if (Array.isArray(value)) {
+    const holdsRecords = value.every((part) => typeof part === 'object')
+    return (holdsRecords ? value.filter(Boolean) : value).map(withoutBlankRows)
+  }
+  if (!isRecord(value)) return value
+  return Object.fromEntries(
+    Object.entries(value).map(([name, part]) => [name, withoutBlankRows(part)]),
+  )
 }
 
 /** Records and lists travel as their JSON text. */

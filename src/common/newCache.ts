@@ -69,6 +69,12 @@ export function purgeCache(types: CacheType[]) {
   }
 }
 
+/** The ids of this type's records. */
+export function cacheIds(type: CacheType): string[] {
+  const records = platform.storage.keys().map((key) => key.startsWith(`_${type}_`) && read(key))
+  return records.flatMap((record) => (record && !isExpired(record) ? record.id : []))
+}
+
 function sweepCache() {
   lastSweep = Date.now()
   for (const key of platform.storage.keys()) {

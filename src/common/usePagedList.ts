@@ -28,6 +28,9 @@ interface ListOptions<Row> {
   most?: number
 }
 
+export const isLastPage = ({ rows, hasGaps }: Page<unknown>, pageSize: number) =>
+  rows.length < (hasGaps ? 1 : pageSize)
+
 /** A row without an `Id` is like no other. */
 const idOf = (row: object) => ('Id' in row && row.Id) || row
 
@@ -48,6 +51,8 @@ export function usePagedList<Row extends object, Query extends object = object, 
   /** There is nothing further to load. */
   const isFinished = ref(false)
   const hasFailed = ref(false)
+  /** Before, nobody knows how many rows there are, not even that there are none. */
+  const hasLoaded = computed(() => isFinished.value || rows.value.length > 0)
   const scrollToTop = useScrollToTop()
   const firstPage = (conditions: Query) => ({ ...conditions, PageIndex: 0, PageSize: pageSize })
   let asked = firstPage({} as Query)
@@ -73,7 +78,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     rows.value = (isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]).slice(0, most)
     answer.value = page
     last = query
-    isFinished.value = page.rows.length < pageSize || rows.value.length === most
+    isFinished.value = isLastPage(page, pageSize) || rows.value.length === most
   }
 
   function clear() {
@@ -101,6 +106,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     isLoading,
     isFinished,
     hasFailed,
+    hasLoaded,
     state,
     /** Shows nothing until the next page one has come. */
     clear,

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, ref, type App } from 'vue'
+import { offerLogout } from '@/bll/account'
 import { resetSession, session } from '@/common/session'
 import { back, open, relaunch, useOptions } from '@/common/wxp'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
@@ -154,4 +155,25 @@ test('a draft stays with the operator who made it, also when logging out closes 
   expect(await tapSheet(0)).toEqual(['苹果'])
   vi.setSystemTime(Date.now() + 25 * 3_600_000)
   expect(await tapSheet(0)).toBe(DETAIL)
+})
+
+test('logging out warns of the drafts that it drops, and keeps those of others', async () => {
+  const draft = async (operatorId: number, goods: string) => {
+    session.operatorId = operatorId
+    await openEditor()
+    editor.cart.value = [goods]
+    back()
+  }
+  const kept = () => ['苹果', '梨'].filter((goods) => JSON.stringify(localStorage).includes(goods))
+  await draft(3, '梨')
+  await draft(1, '苹果')
+  modal.mockResolvedValueOnce(false)
+  await offerLogout()
+  expect(modal).toHaveBeenCalledWith(
+    expect.objectContaining({ content: expect.stringContaining('未保存的盘点数据将会丢失') }),
+  )
+  expect(kept()).toEqual(['苹果', '梨'])
+  void offerLogout()
+  await settle(5000)
+  expect(kept()).toEqual(['梨'])
 })

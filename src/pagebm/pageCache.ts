@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { CacheType, type BusinessType } from '@/common/enums'
-import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
+import { cacheIds, getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import {
   onHide,
@@ -148,15 +148,23 @@ export function clearPageCacheById(businessType: BusinessType, cacheId: Document
   removeCacheSync(keyOf(businessType, cacheId), CacheType.pageData)
 }
 
+/** The operator's drafts on this phone, in whichever branch they were begun. */
+const ownDrafts = () =>
+  cacheIds(CacheType.pageData).filter((id) => id.startsWith(`page_data_${currentOperator()}_`))
+
+export const hasDrafts = () => ownDrafts().length > 0
+
+export function clearDrafts() {
+  for (const id of ownDrafts()) removeCacheSync(id, CacheType.pageData)
+}
+
 /** The screen was opened to go on with a draft. */
 export function isRevoceryPageCache(options: Options): boolean {
   return options.flag === 'pageCache'
 }
 
-function currentOwner(): string {
-  const { tenantId, operatorId, selectBranchId } = session
-  return `${tenantId}_${operatorId}_${selectBranchId}`
-}
+const currentOperator = () => `${session.tenantId}_${session.operatorId}`
+const currentOwner = () => `${currentOperator()}_${session.selectBranchId}`
 
 function keyOf(businessType: BusinessType, cacheId: DocumentId, owner = currentOwner()): string {
   return `page_data_${owner}_${businessType}_${cacheId}`

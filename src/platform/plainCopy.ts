@@ -12,5 +12,6 @@ export function plainCopy(value: unknown): unknown {
 export function isRecord(value: unknown): value is Record<string, unknown> {
   if (typeof value !== 'object' || value === null) return false
   const prototype: unknown = Object.getPrototypeOf(value)
-  return prototype === Object.prototype || prototype === null
+  // Not by the name of `Object`, of which each window has its own.
+  return prototype === null || Object.getPrototypeOf(prototype) === null
 }

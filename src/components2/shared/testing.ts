@@ -57,11 +57,19 @@ export async function confirmMessage(isConfirmed = true) {
 
 /** Turns the open wheels to these texts, from the year on, and confirms. */
 export async function pickDay(...texts: string[]) {
+  // Others may be there still, closed or fading out.
+  const inOpen = (selector: string) =>
+    [...document.querySelectorAll<HTMLElement>(`[role=dialog] ${selector}`)].filter(
+      (element) => !element.closest('[inert], [class*=-leave-]'),
+    )
   for (const [index, text] of texts.entries()) {
-    const options = document.querySelectorAll('.van-picker-column')[index]?.querySelectorAll('li')
+    const options = inOpen('.van-picker-column')[index]?.querySelectorAll('li')
     ;[...(options ?? [])].find(({ textContent }) => textContent === text)?.click()
     await nextTick()
   }
-  await tap('确定')
+  inOpen('button')
+    .findLast(({ textContent }) => textContent === '确定')
+    ?.click()
+  await nextTick()
   await nextTick()
 }

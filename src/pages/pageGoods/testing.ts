@@ -31,7 +31,7 @@ export function runScreens(screens: Record<string, Component>) {
 
 /** Notes wait for those before them. */
 export async function isToasted(part: string) {
-  await vi.waitUntil(() => toast.mock.calls.some(([text]) => text.includes(part)), 4000)
+  await vi.waitUntil(() => toast.mock.calls.some(([text]) => text.includes(part)))
   // Until the screen takes taps again.
   await pause(0)
 }

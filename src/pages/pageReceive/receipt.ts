@@ -146,5 +146,6 @@ function adjustPrices({ header }: StoredSheet) {
       isZB() ? { BranchId: -1, BranchName: '所有门店' } : { BranchId, BranchName },
     ],
     receiveSheetId: Id,
+    isOffered: true,
   })
 }

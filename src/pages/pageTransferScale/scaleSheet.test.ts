@@ -8,7 +8,7 @@ import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { dialogState } from '@/platform/browser/dialogs'
-import { platform } from '@/platform/platform'
+import { platform, usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
 import {
   QueryTransferScaleSheet,
@@ -181,6 +181,19 @@ test('the detail moves the moment, and goes back to the stored one when that is 
   await shown(getDate(dayjs().add(1, 'day').toDate()))
 })
 
+test('whoever may approve price lists, but not edit them, changes no moment', async () => {
+  const backend = await logIn()
+  const { http } = platform
+  const seeing = { status: 200, body: JSON.stringify({ Code: 0, Data: ['Index', 'Approve'] }) }
+  const send: typeof http.send = async (message) =>
+    message.url.includes('GetSheetPermission') ? seeing : http.send(message)
+  usePlatform({ http: { ...http, send } })
+  await openList(0)
+  await tap('[aria-haspopup=dialog]')
+  expect(document.querySelector('.van-picker')).toBeNull()
+  expect(saved(backend)).toBeUndefined()
+})
+
 test('all fresh goods are saved at once', async () => {
   const backend = await logIn('dalvo', '1003')
   await beginList('全部生鲜商品')
@@ -219,7 +232,7 @@ test('promotions stay out where the tills do not send them to the scales', async
   await pickDay('促销单')
   // An earlier note is shown to its end.
   const isRefused = () => dialogState.toast.startsWith('前台直接特价传电子秤参数未打开')
-  await vi.waitUntil(isRefused, { timeout: 3000 })
+  await vi.waitUntil(isRefused)
   await shown('指定商品')
   expect(textsOf('.van-picker-column li')).not.toContain('全部生鲜商品')
 })
@@ -256,10 +269,11 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   const [heard] = await vi.waitUntil(() => listen.mock.lastCall)
   heard('20247')
   await holds(1)
+  // Codes that come at once are taken for one.
+  await pause(60)
   heard('20249')
   await holds(2)
   const searches = () => received.filter(({ path }) => path.endsWith('QueryTransferScaleItem'))
-  // Codes that come at once are taken for one.
   await pause(60)
   heard('20247')
   await vi.waitUntil(() => textsOf('.scale-line .name').join() === '砂糖橘')

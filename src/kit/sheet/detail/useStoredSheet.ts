@@ -16,10 +16,15 @@ export function useStoredSheet<Header extends SheetHeader>({
   detail,
 }: Pick<SheetFamily<Header>, 'lines' | 'saving' | 'detail'>) {
   const undisturbed = useUndisturbed()
-  const { sheetId, orderCode } = useOptions<{ sheetId: number; orderCode: string }>()
+  const {
+    sheetId,
+    orderCode,
+    header: begun,
+  } = useOptions<{ sheetId: number; orderCode: string; header: SheetHeader }>()
   const SheetId = Number(sheetId)
   const sheet = shallowRef<StoredSheet<Header>>()
-  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  // A new document has nothing to load yet; a damaged link names none at all.
+  const state = ref<'loading' | 'loaded' | 'failed'>(SheetId || begun ? 'loading' : 'failed')
   const canChange = computed(() => state.value === 'loaded' && sheet.value?.header.Status === 0)
   let latest = 0
 

@@ -33,7 +33,7 @@ test.each([
   await prices.scan(codeOf(0))
   await prices.savePrice(price)
   // A message before it stays for a second.
-  await vi.waitUntil(() => dialogState.toast === message, 3000)
+  await vi.waitUntil(() => dialogState.toast === message)
   expect(prices.edited.value).toMatchObject({ ItemCode: codeOf(0) })
   expect(sentTo(backend, 'EditWhslePrice')).toEqual([])
 })

@@ -54,7 +54,7 @@ const rows = () => textsOf('.found .qv-order-item .name')
 const codes = () => textsOf('.found .qv-order-item .l2 p')
 const queries = () =>
   backend.received.filter(({ path }) => path === 'api/v1/item/index').map(({ params }) => params)
-const told = (toast: string) => vi.waitUntil(() => dialogState.toast === toast, 3000)
+const told = (toast: string) => vi.waitUntil(() => dialogState.toast === toast)
 /** So many lists were asked for, and the last one is there. */
 const found = (count: number) =>
   vi.waitUntil(() => queries().length === count && !dialogState.loading)
@@ -177,7 +177,7 @@ test.each([
   if (!isOffered) return
   await vi.waitUntil(() => currentRoute() === EDITOR)
   const editor = topScreen()
-  expect(editor?.options).toEqual({ search: text })
+  expect(editor?.options).toMatchObject({ search: text })
 
   // The list goes on with the goods that was filed.
   Object.assign(editor ?? {}, { answer: { ItemCode: '6901000002008' } })

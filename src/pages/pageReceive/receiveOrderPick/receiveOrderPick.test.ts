@@ -125,6 +125,7 @@ test('a scan counts what was ordered, and adds what was not', async () => {
   await pickOrder()
   read(cola.ItemCode)
   await shown('共1项1件商品')
+  await pause(60)
   read('6901000002008')
   await shown('新增（1件）')
   await shown('共2项2件商品')
