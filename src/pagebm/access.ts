@@ -55,9 +55,12 @@ const comesWith: Record<string, Right[]> = {
   pageReports: [],
   'pageReports/customerCollection': ['customerCollection'],
   'pageReports/report': [report('MonthlyReport')],
+  // Links lead there in every edition, and the tab offers it in some.
+  'pageReports/reportOfMonth': [report('MonthlyReport')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
+  'pageReports/yearReport': [report('MonthlyReport')],
 }
 
 export const holds = (right: Right) =>
