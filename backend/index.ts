@@ -37,6 +37,7 @@ import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
 import { purchaseReturns } from './purchaseReturns'
+import { receipts } from './receipts'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
 import { createBackend } from './server'
@@ -48,8 +49,10 @@ import { storyReports } from './storyReports'
 import { tenant } from './tenant'
 import { transferScale } from './transferScale'
 import { transfers } from './transfers'
+import { turnoverReports } from './turnoverReports'
 import { usage } from './usage'
 import { users } from './users'
+import { weakTenants } from './weakTenants'
 import { wholesale } from './wholesale'
 
 /** The local back end: one function from a request to its response. */
@@ -93,6 +96,7 @@ export const startBackend = () =>
       purchaseOrders,
       purchaseReceipts,
       purchaseReturns,
+      receipts,
       recognition,
       requisitionCalls,
       salesReports,
@@ -103,8 +107,10 @@ export const startBackend = () =>
       tenant,
       transferScale,
       transfers,
+      turnoverReports,
       usage,
       users,
+      weakTenants,
       wholesale,
     ],
     decrpyt(settings.signingKey),

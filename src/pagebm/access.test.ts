@@ -94,6 +94,19 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
     ['pageReports/timeSale/timeSale'],
   ],
   [
+    'a comparison of stores, and what it leads on to',
+    {
+      OpertaorAnalysisList: [{ Id: 4, Name: '' }],
+      OpertaorReportList: [{ Id: 0, Name: 'Branch' }],
+    },
+    [
+      'pageReports/othermd/othermd',
+      'pageReports/categorySales/categorySales',
+      'pageReports/tradingAnalyse/tradingAnalyse',
+    ],
+    ['pageReports/salesfx/salesfx', 'pageReports/member/member'],
+  ],
+  [
     'a report without the tab',
     { OpertaorReportList: [{ Id: 0, Name: 'TimeSale' }] },
     [],

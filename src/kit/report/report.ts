@@ -1,4 +1,5 @@
 import type { PageAsk } from '@/bll/call'
+import { amount, percent, quantity, type Numeric } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 import type { FilterValues } from '@/components2/qv-report-query-select/filterRows'
@@ -13,7 +14,7 @@ export type ReportAnswer<Row, Sums> = ResponseEnvelope & { rows: Row[]; Data: Su
 export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   /** As usage points and the AI adviser know it. */
   name: string
-  /** The rows of its drawer. */
+  /** The rows of its drawer. Without any there is none. */
   filters: Rows
   /** Tells how things are now, without days. */
   isUndated?: boolean
@@ -27,6 +28,8 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
 
   /** Comes in one piece, since the phone adds it up or sorts it. */
   isWhole?: boolean
+  /** Comes as a record of figures in `Data`, and has no rows. */
+  isRecord?: boolean
   /** 20 unless given. */
   pageSize?: number
   /** What tells rows apart, where that isn't their `Id`. */
@@ -74,7 +77,15 @@ export interface ReportType {
   field: string
 }
 
-type Kind = 'text' | 'amount' | 'quantity' | 'percent'
+/** How values read. Amounts stand in tables, which have no room for their sign. */
+export const writings = {
+  amount,
+  quantity,
+  percent,
+  text: (value: Numeric | undefined) => String(value ?? ''),
+}
+
+export type Kind = keyof typeof writings
 
 export interface Cell<Row> {
   field: keyof Row & string

@@ -31,7 +31,8 @@ const today = () => asOfNow({ startDate: '', endDate: '', rangeName: periodNames
 export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   record: Report<Rows, Row, Sums>,
 ) {
-  const { filters: filterRows, types = [], sortedBy = '', isRanking, canTurn, isWhole } = record
+  const { filters: filterRows, types = [], sortedBy = '', isRanking, canTurn } = record
+  const isWhole = record.isWhole ?? record.isRecord
   const given = useOptions<Where & FilterValues>()
   const none = noFilters(filterRows)
   /** What "重置" leads back to. */
@@ -102,15 +103,21 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   if (record.isShared) onShare(appCard)
   addPoint(`报表-${record.name}`)
 
+  const where = computed((): Where => {
+    const { days, filters } = state
+    return { days, branch: filters.branch as Choice }
+  })
+
   return {
     record,
     state,
     query,
     list,
     rows,
+    /** What goes along to the next report. */
+    where,
     /** Back to what the report began with. */
     reset: () => (state.filters = begin),
-    tap: (row: Row) =>
-      record.tap?.(row, { days: state.days, branch: state.filters.branch as Choice }),
+    tap: (row: Row) => record.tap?.(row, where.value),
   }
 }

@@ -77,7 +77,6 @@ export const receipt = {
     load: piSheet.getPISheetDetails,
     add: piSheet.addPISheet,
     edit: piSheet.editPISheet,
-    forgetsQuotes: true,
     check: async (lines, isLent) => isLent || !isVarsen() || arePricesAllowed(lines),
     record(draft) {
       const { VendorId, WorkerId, WarehouseId, ArrivalDate, Memo } = draft.header

@@ -1,5 +1,6 @@
-import { call } from '@/bll/call'
+import { call, unusable } from '@/bll/call'
 import type { Numeric } from '@/common/numberFormat'
+import type { ResponseEnvelope } from '@/common/records'
 
 interface PeriodQuery {
   BeginDate: string
@@ -24,17 +25,20 @@ export interface PeriodReport {
   BranchDatas: (Figures & { BranchName: string })[]
 }
 
-type Period = Partial<PeriodReport> | null
-
-/** Whatever the answer lacks is empty. */
-const complete = (report: Period): PeriodReport => ({
-  SumData: report?.SumData ?? {},
-  MemberData: report?.MemberData ?? {},
-  MonthDatas: report?.MonthDatas ?? [],
-  TopDatas: report?.TopDatas ?? [],
-  CategoryDatas: report?.CategoryDatas ?? [],
-  BranchDatas: report?.BranchDatas ?? [],
-})
+/** Whatever the report lacks is empty. */
+function complete(reply: ResponseEnvelope<PeriodReport>): ResponseEnvelope<PeriodReport> {
+  const report = reply.Data as Partial<PeriodReport> | null
+  if (!report) return { ...reply, ...unusable }
+  const Data = {
+    SumData: report.SumData ?? {},
+    MemberData: report.MemberData ?? {},
+    MonthDatas: report.MonthDatas ?? [],
+    TopDatas: report.TopDatas ?? [],
+    CategoryDatas: report.CategoryDatas ?? [],
+    BranchDatas: report.BranchDatas ?? [],
+  }
+  return { ...reply, Data }
+}
 
 export const getReportOfMonth = call<PeriodQuery, PeriodReport>({
   name: '获取月报',
@@ -42,7 +46,7 @@ export const getReportOfMonth = call<PeriodQuery, PeriodReport>({
   newer: 'api/v1/itemreport/monthreport',
   cacheTime: 10,
   ask: (query) => ({ ...query, TopCount: 50, MonthProportion: true }),
-  answer: (reply) => ({ ...reply, Data: complete(reply.Data) }),
+  answer: complete,
 })
 
 export const getReportOfYear = call<PeriodQuery, PeriodReport>({
@@ -50,5 +54,5 @@ export const getReportOfYear = call<PeriodQuery, PeriodReport>({
   key: 'getYearReport',
   newer: 'api/v1/itemreport/yearreport',
   cacheTime: 10,
-  answer: (reply) => ({ ...reply, Data: complete(reply.Data) }),
+  answer: complete,
 })

@@ -1,6 +1,15 @@
-import { listCall, type ListRow, type PageAsk, type Rows } from '@/bll/call'
+import {
+  call,
+  listCall,
+  unusable,
+  type CallRow,
+  type ListRow,
+  type PageAsk,
+  type Rows,
+} from '@/bll/call'
 import { isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
+import type { Numeric } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 
@@ -32,6 +41,8 @@ export interface ReportQuery {
   OperatorId?: Choice['Id']
   /** A kind of documents. */
   TransNo?: string
+  /** A tenant that has joined this one. */
+  TenantId?: number
   VendorId?: Choice['Id']
   /** Goods by their code or name. */
   ItemQuery?: string
@@ -40,6 +51,9 @@ export interface ReportQuery {
   sort?: 1 | 2
   /** In rankings: 1 for categories, 2 for goods. */
   Category?: 1 | 2
+  /** Amounts between which tickets are counted. */
+  start?: number
+  end?: number
 }
 
 export interface SortOptions {
@@ -64,3 +78,27 @@ export function reportCall<Row, Sums = unknown>({
       answer({ ...reply, Data: reply.Data ?? (reply as unknown as Sums) }, isNewer),
   })
 }
+
+interface RecordRow<Data> extends Omit<CallRow<Ask, never>, 'ask' | 'answer'> {
+  answer?: (record: Data) => Data
+}
+
+/** The function behind an analysis, which comes as one record in `Data`, and has no rows. */
+export function recordCall<Data extends object>({
+  answer = (record) => record,
+  ...row
+}: RecordRow<Data>) {
+  return call<Ask, Data, Rows<never>>({
+    hostType: RootType.report,
+    isNewer: () => !isRt(),
+    ...row,
+    ask: ({ PageIndex: _page, PageSize: _size, ...query }) => query,
+    answer(reply, isNewer) {
+      const record = isNewer ? reply.Data : (reply as unknown as Data)
+      return { ...reply, rows: [], ...(record ? { Data: answer(record) } : unusable) }
+    },
+  })
+}
+
+/** Rates come as fractions in some answers. */
+export const percentage = (fraction: Numeric | undefined) => Number(fraction ?? 0) * 100

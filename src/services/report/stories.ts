@@ -1,13 +1,19 @@
-import { call, type CallRow } from '@/bll/call'
+import { call, unusable, type CallRow } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
-import type { ResponseEnvelope } from '@/common/records'
+import { percentage } from './query'
+
+interface MonthQuery {
+  /** As yyyymm. */
+  Month: string
+}
+
+interface MonthRow<Data> extends Pick<CallRow<MonthQuery, never>, 'name' | 'key'> {
+  answer?: (data: Data, isNewer: boolean) => Data
+}
 
 /** Both back ends tell a month by the same names. */
-function monthCall<Data>(
-  path: string,
-  row: Pick<CallRow<MonthQuery, ResponseEnvelope<Data>>, 'name' | 'key' | 'answer'>,
-) {
+function monthCall<Data>(path: string, { answer = (data) => data, ...row }: MonthRow<Data>) {
   return call<MonthQuery, Data>({
     newer: `api/Report/MonthReport/${path}`,
     older: `qvtool/ClientQVTMonthReport/${path}`,
@@ -16,12 +22,11 @@ function monthCall<Data>(
     // Several go out together, and each part of the screen waits for its own.
     showLoading: false,
     ...row,
+    answer: (reply, isNewer) => ({
+      ...reply,
+      ...(reply.Data ? { Data: answer(reply.Data, isNewer) } : unusable),
+    }),
   })
-}
-
-interface MonthQuery {
-  /** As yyyymm. */
-  Month: string
 }
 
 export const getQueryMonth = call<{ Year: string }, { Month: string[] }>({
@@ -52,10 +57,7 @@ export const getSaleMonthProfit = monthCall<{
 }>('SaleMonthProfit', {
   name: '获取销售利润销售金额',
   key: 'getSaleMonthProfit',
-  answer: (reply) => ({
-    ...reply,
-    Data: { ...reply.Data, SaleProfitPercent: reply.Data.SaleProfitPercent * 100 },
-  }),
+  answer: (data) => ({ ...data, SaleProfitPercent: percentage(data.SaleProfitPercent) }),
 })
 
 export const getSaleCount = monthCall<{ SaleCount: number; LastSaleCount: number }>('SaleCount', {
@@ -76,26 +78,21 @@ export const getMemberSale = monthCall<{
 }>('MemberSale', {
   name: '获取会员占比',
   key: 'getMemberSale',
-  answer: (reply) => ({
-    ...reply,
-    Data: { ...reply.Data, MemberPercent: reply.Data.MemberPercent * 100 },
-  }),
+  answer: (data) => ({ ...data, MemberPercent: percentage(data.MemberPercent) }),
 })
 
 /** The older back end has the list in a record. */
-const withItems = <Row>(reply: ResponseEnvelope<Row[]>, isNewer: boolean) => ({
-  ...reply,
-  Data: (isNewer ? reply.Data : (reply.Data as unknown as { Items?: Row[] } | null)?.Items) ?? [],
-})
+const itemsOf = <Row>(data: Row[], isNewer: boolean) =>
+  isNewer ? data : ((data as unknown as { Items?: Row[] }).Items ?? [])
 
 export const getSaleAmountItemSort = monthCall<{ ItemName: string; SaleAmount: number }[]>(
   'SaleAmountItemSort',
-  { name: '获取消费金额商品排行榜', key: 'getSaleAmountItemSort', answer: withItems },
+  { name: '获取消费金额商品排行榜', key: 'getSaleAmountItemSort', answer: itemsOf },
 )
 
 export const getSaleProfitItemSort = monthCall<{ ItemName: string; Profit: number }[]>(
   'SaleProfitItemSort',
-  { name: '获取销售利润商品排行榜', key: 'getSaleProfitItemSort', answer: withItems },
+  { name: '获取销售利润商品排行榜', key: 'getSaleProfitItemSort', answer: itemsOf },
 )
 
 export const getSaleSummary = monthCall<{
@@ -192,10 +189,10 @@ function readYear(entries: Entry[]): YearFigures {
     readList(String(values[key] ?? ''), place),
   ])
   const year = Object.fromEntries([...figures, ...lists]) as YearFigures
-  return { ...year, GrossProfitRate: year.GrossProfitRate * 100 }
+  return { ...year, GrossProfitRate: percentage(year.GrossProfitRate) }
 }
 
-export const getYearReport = call<{ Year: string }, YearFigures | undefined>({
+export const getYearReport = call<{ Year: string }, YearFigures>({
   name: '获取年报汇总',
   key: 'getYearReport',
   newer: 'api/Report/YearReport/GetData',
@@ -205,6 +202,6 @@ export const getYearReport = call<{ Year: string }, YearFigures | undefined>({
   cacheTime: 86_400,
   answer: (reply) => ({
     ...reply,
-    Data: Array.isArray(reply.Data) ? readYear(reply.Data as Entry[]) : undefined,
+    ...(Array.isArray(reply.Data) ? { Data: readYear(reply.Data as Entry[]) } : unusable),
   }),
 })
