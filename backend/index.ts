@@ -44,6 +44,7 @@ import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
 import { stockCounts } from './stockCounts'
+import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
 import { storyReports } from './storyReports'
 import { tenant } from './tenant'
@@ -102,6 +103,7 @@ export const startBackend = () =>
       salesReports,
       setting,
       stockCounts,
+      stockReports,
       stockSheets,
       storyReports,
       tenant,
