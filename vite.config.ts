@@ -1,13 +1,17 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
+import { createLogger } from 'vite'
 import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
-import { readSettings } from './tools/settings.ts'
+import { publicSettings, readSettings } from './tools/settings.ts'
 import { fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
+  const settings = isProduction
+    ? publicSettings(readSettings('production'), createLogger().warn)
+    : readSettings('local')
   return {
     plugins: [
       // A comment beside a template's root would count as a second root in some builds.
@@ -22,7 +26,7 @@ export default defineConfig(({ command, mode }) => {
     define: {
       // Nothing here is written with Vue's older way to write components.
       __VUE_OPTIONS_API__: 'false',
-      BUILD_SETTINGS: JSON.stringify(readSettings(isProduction ? 'production' : 'local')),
+      BUILD_SETTINGS: JSON.stringify(settings),
       BUILD_VERSION: JSON.stringify(packageJson.version),
     },
     build: { target: 'es2022' },

@@ -23,14 +23,15 @@ interface Takings {
 }
 
 /** Between 0 and 1, always the same for one thing of a branch on one day. */
-function chance(branch: Branch, day: Dayjs, thing: number): number {
+export function chance(branch: Branch, day: Dayjs, thing: number): number {
   const wave = Math.sin(branch.Id * 12.99 + day.diff('2000-01-01', 'day') * 78.23 + thing) * 43_758
   return wave - Math.floor(wave)
 }
 
-/** A day's takings rise from midnight to midnight, faster at weekends. */
-function takingsOn(branch: Branch, day: Dayjs, now: Dayjs): Takings {
-  const done = Math.min(Math.max(now.diff(day, 'day', true), 0), 1)
+/** A day's takings rise from midnight to midnight, faster at weekends. Franchises rest once a month. */
+export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
+  const isOpen = branch.Type !== 'J' || day.date() !== 15
+  const done = isOpen ? Math.min(Math.max(now.diff(day, 'day', true), 0), 1) : 0
   const isWeekend = day.day() % 6 === 0
   const some = (thing: number, least: number, most: number) =>
     least + chance(branch, day, thing) * (most - least)
@@ -58,8 +59,8 @@ function takingsOn(branch: Branch, day: Dayjs, now: Dayjs): Takings {
   }
 }
 
-const money = (amount: number) => Number(amount.toFixed(2))
-const ratio = (part: number, whole: number) => (whole ? part / whole : 0)
+export const money = (amount: number) => Number(amount.toFixed(2))
+export const ratio = (part: number, whole: number) => (whole ? part / whole : 0)
 
 type Total = (of: keyof Takings) => number
 
@@ -77,7 +78,7 @@ interface Days {
 }
 
 /** The branch, or with 0 all of them. */
-const branchesIn = ({ branches }: Tenant, id: number) =>
+export const branchesIn = ({ branches }: Tenant, id: number) =>
   id ? branches.filter(({ Id }) => Id === id) : branches
 
 const countDays = (first: string, last: string) => dayjs(last).diff(first, 'day') + 1

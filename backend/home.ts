@@ -9,7 +9,7 @@ const agreements = new WeakMap<World, string>()
 /** From now on every operator is asked to read this agreement. */
 export const publishAgreement = (world: World, link: string) => void agreements.set(world, link)
 
-export const membersOf = perTenant(() => ({ count: 2368 }))
+export const marketedMembersOf = perTenant(() => ({ count: 2368 }))
 
 interface Advert {
   colours: [from: string, to: string]
@@ -78,7 +78,11 @@ export const home: Area = {
     },
 
     'qvtool/ClientQVTool/MarketingGetMemberList': ({ tenant }) =>
-      ok(null, { MemberGroupList: [], MemberList: [], TotalCount: membersOf(tenant).count }),
+      ok(null, {
+        MemberGroupList: [],
+        MemberList: [],
+        TotalCount: marketedMembersOf(tenant).count,
+      }),
 
     'api/WxOfficialAccountUser/CreateQrCode': ({ params }: Ask<{ UserId?: string }>) => {
       const code = renderSVG(`http://localhost/follow?user=${params.UserId ?? ''}`)

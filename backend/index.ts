@@ -24,6 +24,7 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
@@ -38,6 +39,7 @@ import { purchaseReturns } from './purchaseReturns'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
 import { createBackend } from './server'
+import { salesReports } from './salesReports'
 import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockSheets } from './stockSheets'
@@ -75,6 +77,7 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      members,
       officialAccount,
       olderStockCounts,
       otherFunds,
@@ -89,6 +92,7 @@ export const startBackend = () =>
       purchaseReturns,
       recognition,
       requisitionCalls,
+      salesReports,
       setting,
       stockCounts,
       stockSheets,

@@ -51,7 +51,7 @@ export async function start(place?: Place) {
   }
   // Screens may take their titles from the menu.
   await menu
-  relaunch(sharePage(place) ? WORKPLACE : place.route, place.options)
+  relaunch(sharePage(place) ? WORKPLACE : place.route, place.options, place.origin)
 }
 
 /** Every screen relies on a login that is complete, whichever road leads there. */

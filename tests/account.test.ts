@@ -38,6 +38,10 @@ test('a link waits for a login, and then gives no rights that the operator lacks
 
 test('a cart outlives a login on another phone, and its order no logout', async () => {
   const page = await openPhone()
+  const asked: string[] = []
+  page.on('request', (request) => {
+    if (request.method() === 'GET' && request.url().includes('/sheet/')) asked.push(request.url())
+  })
   await logIn(page)
   await openCart(page)
   await page.getByRole('button', { name: '增加' }).first().click()
@@ -60,4 +64,11 @@ test('a cart outlives a login on another phone, and its order no logout', async 
   expect(await page.locator('.screen').allInnerTexts()).toEqual([
     expect.stringContaining('欢迎使用'),
   ])
+  const kept = (url: string) =>
+    fetch(url, { cache: 'only-if-cached', mode: 'same-origin' }).then(
+      ({ ok }) => ok,
+      () => false,
+    )
+  expect(asked).not.toEqual([])
+  expect(await Promise.all(asked.map((url) => page.evaluate(kept, url)))).not.toContain(true)
 })

@@ -25,6 +25,21 @@ export function readSettings(name: string): Settings {
   return { ...DEFAULTS, ...settings }
 }
 
+/** For a build that anybody can get: it fills in no login, and says which hosts lack https. */
+export function publicSettings(settings: Settings, warn: (message: string) => void): Settings {
+  const { hosts, services } = settings
+  const open = withoutHttps({ hosts, services })
+  if (open.length > 0) warn(`Without https: ${open.join(', ')}`)
+  return { ...settings, demoLogin: undefined }
+}
+
+function withoutHttps(part: object, path = ''): string[] {
+  return Object.entries(part).flatMap(([name, value]: [string, object | string]) => {
+    if (typeof value === 'object') return withoutHttps(value, `${path}${name}.`)
+    return value.startsWith('https://') ? [] : `${path}${name}`
+  })
+}
+
 /** The names in the template for which the settings have no text. */
 function missing(template: unknown, settings: unknown, path = ''): string[] {
   if (typeof template !== 'object' || template === null) return settings ? [] : [path]

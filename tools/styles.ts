@@ -33,21 +33,23 @@ export function vantStyles(): Plugin {
   }
 }
 
-/** Fonts written into style sheets become files, which load only when their letters show. */
+/**
+ * Fonts written into style sheets become files, which load only when their letters show. The
+ * foreign server that the icons' style sheet names besides would learn who uses the app.
+ */
 export function fontFiles(): Plugin {
   return {
     name: 'font-files',
     generateBundle(_, bundle) {
       for (const file of Object.values(bundle)) {
         if (file.type !== 'asset' || !file.fileName.endsWith('.css')) continue
-        file.source = String(file.source).replace(
-          /url\(data:font\/woff2[^,]*,([^)]+)\)/g,
-          (_url, font: string) => {
+        file.source = String(file.source)
+          .replace(/,\s*url\((https?:)?\/\/[^)]*\)\s*format\([^)]*\)/g, '')
+          .replace(/url\(data:font\/woff2[^,]*,([^)]+)\)/g, (_url, font: string) => {
             const source = Buffer.from(font, 'base64')
             const id = this.emitFile({ type: 'asset', name: 'font.woff2', source })
             return `url(${basename(this.getFileName(id))})`
-          },
-        )
+          })
       }
     },
   }

@@ -17,8 +17,10 @@ import {
   setOwner,
   showLoading,
   showMessage,
+  showModal,
   withoutLoading,
 } from '@/common/wxp'
+import { clearDrafts, hasDrafts } from '@/pagebm/pageCache'
 import { findTenant, requestLogin, type LoginReply, type TenantHome } from '@/services/account'
 import { newToken } from './apiToken'
 import {
@@ -249,6 +251,12 @@ function noteFirstLogin(account: string) {
   storage.set('shouldShowTip', 'true')
 }
 
+/** Logs out if the operator confirms it, and says so where counts would be lost. */
+export async function offerLogout() {
+  const content = hasDrafts() ? '退出登录？未保存的盘点数据将会丢失！' : '退出登录？'
+  if (await showModal({ content })) await unBind()
+}
+
 /** Logs out: forgets the account and everything that it left in the session and in storage. */
 export async function unBind() {
   const release = showLoading()
@@ -258,9 +266,10 @@ export async function unBind() {
   const { tenantCode: TenantCode, operatorCode: OperatorCode } = session
   setOwner('')
   relaunch(LOGIN_SCREEN)
+  clearDrafts()
   resetSession()
   clearAppSharedData()
-  purgeCache([CacheType.login, CacheType.http])
+  purgeCache([CacheType.login, CacheType.http, CacheType.lastGood])
   platform.storage.remove('lastLoginAccount')
   platform.storage.remove('shouldShowTip')
   await removeAccount({ TenantCode, OperatorCode })

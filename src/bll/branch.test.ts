@@ -86,15 +86,15 @@ test('warehouses are asked for in the quaden family alone, and a failure is told
   await loggedInBackend('quaden')
   expect(await getWarehouseList()).toHaveLength(2)
   expect(session.defaultWarehouse?.Name).toBe('主仓库')
-  const { warehouse } = await getBranchWarehouse(800031)
-  expect(warehouse).toEqual({ Id: 8000311, Name: '主仓库' })
+  const found = await getBranchWarehouse(800031)
+  expect(found?.warehouse).toEqual({ Id: 8000311, Name: '主仓库' })
 
   usePlatform({ network: { type: () => 'none', onChange: () => undefined } })
   const failed = getBranchWarehouse(800032)
   await vi.waitUntil(() => dialogState.modal)
   expect(dialogState.modal?.content).toBe('当前网络不可用')
   dialogState.modal?.answer(true)
-  expect(await failed).toEqual({ warehouse: { Id: 0, Name: '' }, warehouseList: [] })
+  expect(await failed).toBeUndefined()
 })
 
 test('a branch is found by its id, though nobody has asked for the list yet', async () => {

@@ -125,12 +125,17 @@ export interface BranchWarehouses {
 
 const NO_WAREHOUSE = { Id: 0, Name: '' }
 
-/** A branch's warehouses and its default one; only the quaden family keeps several. */
-export async function getBranchWarehouse(BranchId: number): Promise<BranchWarehouses> {
+/**
+ * A branch's warehouses and its default one; only the quaden family keeps several. Nothing when the
+ * answer failed: the branch may have some all the same.
+ */
+export async function getBranchWarehouse(BranchId: number): Promise<BranchWarehouses | undefined> {
   if (!isQuaden()) return { warehouse: NO_WAREHOUSE, warehouseList: [] }
-  const reply = await queryWarehouse({ BranchId }, true)
-  const warehouseList = reply?.Code === 0 ? reply.Data.Data : []
-  if (reply && warehouseList.length === 0) await showMessage(reply.Message || '获取仓库失败')
+  // The request layer has told of an exception.
+  const reply = await queryWarehouse({ BranchId }, true).catch(() => undefined)
+  if (!succeeded(reply, '获取仓库失败')) return undefined
+  const warehouseList = reply.Data.Data
+  if (warehouseList.length === 0) await showMessage(reply.Message || '获取仓库失败')
   const chosen = warehouseList.find(({ IsDefault }) => IsDefault)
   return {
     warehouse: chosen ? { Id: chosen.Id, Name: chosen.Name } : NO_WAREHOUSE,

@@ -24,7 +24,8 @@ export interface CallRow<Ask, Reply> extends Pick<
 > {
   /**
    * The path on the newer and on the older back end; a single one serves all editions. "{Id}" in
-   * it is filled from the parameters. Paths under "api/v1/" go to the common service by themselves.
+   * it is filled from the parameters, and "{+Id}" stays among them too. Paths under "api/v1/" go to
+   * the common service by themselves.
    */
   newer?: string
   older?: string
@@ -71,7 +72,11 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
       writes,
     })
     const reply = await request[goesToNewer ? newerSend : send]<Reply>()
-    return reply?.Code === 0 && answer ? answer(reply, goesToNewer) : reply
+    if (reply?.Code !== 0 || !answer) return reply
+    const known = answer(reply, goesToNewer)
+    // What can't be used must not come from storage again.
+    if (known.Code !== 0) await request.clearHttpCache()
+    return known
   }
 }
 
@@ -79,10 +84,10 @@ const isCommon = (path: string) => path.startsWith('api/v1/')
 
 function fillPath(path: string, params: Params): { url: string; params: Params } {
   const rest = { ...params }
-  const url = path.replaceAll(/\{(\w+)\}/g, (whole, name: string) => {
+  const url = path.replaceAll(/\{(\+?)(\w+)\}/g, (whole, stays: string, name: string) => {
     // A host's own mark, such as "{route}", is somebody else's to fill.
     if (!(name in params)) return whole
-    delete rest[name]
+    if (!stays) delete rest[name]
     return encodeURIComponent(String(params[name] ?? ''))
   })
   return { url, params: rest }
@@ -101,16 +106,19 @@ export interface PageAsk {
 /** By these fields in turn; with `Direction` the smallest comes first. */
 export type Sort = { Name: string; Direction: boolean }[]
 
-interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
+export interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
   /** The field with the rows, where that isn't `Data`. */
   rowsField?: string
+  /** The back end leaves the rows out when there are none. */
+  leavesOutEmpty?: true
   /** The field for the page's number, where that isn't `PageIndex`. */
   pageField?: string
 }
 
 /** The function behind a list's row: its reply has the page's lines as `rows`. */
 export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
-  rowsField = 'Data',
+  rowsField,
+  leavesOutEmpty,
   pageField = 'PageIndex',
   ask = (params) => ({ ...params }) as unknown as Params,
   answer = (reply) => reply,
@@ -123,7 +131,10 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
       const path = (isNewer ? row.newer : row.older) ?? ''
       return { ...own, [pageField]: params.PageIndex + (isCommon(path) ? 0 : 1) }
     },
-    answer: (reply, isNewer) => answer({ ...reply, rows: rowsOf(reply, rowsField) }, isNewer),
+    answer(reply, isNewer) {
+      const list = withRows(rowsField, leavesOutEmpty)(reply)
+      return list.Code === 0 ? answer(list, isNewer) : list
+    },
   })
 }
 
@@ -131,18 +142,26 @@ export interface Rows<Row> {
   rows: Row[]
 }
 
-/** For the `answer` of a list that comes whole, perhaps in a field of its own. */
+/**
+ * For the `answer` of a list that comes whole, perhaps in a field of its own. An answer without its
+ * list is a failed one.
+ */
 export const withRows =
-  (field?: string) =>
-  <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => ({
-    ...reply,
-    rows: rowsOf(reply, field),
-  })
+  (field = 'Data', leavesOutEmpty = false) =>
+  <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => {
+    const rows = rowsOf(reply, field) ?? (leavesOutEmpty ? [] : undefined)
+    return rows ? { ...reply, rows } : { ...reply, rows: [], Code: NO_LIST, Message: '加载失败' }
+  }
 
-/** The reply's list: some replies are flat, others hold a page record in `Data`. */
-function rowsOf<Row>(reply: object, field = 'Data'): Row[] {
-  const flat = reply as Record<string, unknown>
-  const page = flat.Data as Record<string, unknown> | null | undefined
+const NO_LIST = -998
+
+/**
+ * The reply's list: some replies are flat, others hold a page record in `Data`. Null in the list's
+ * own field is an empty list; a `Data` of null is what every reply without data has.
+ */
+function rowsOf(reply: object, field: string): unknown[] | undefined {
+  const { Data, ...flat } = reply as Record<string, unknown>
+  const page = Data as Record<string, unknown> | null | undefined
   const places = [page?.[field], flat[field], page?.Data]
-  return (places.find(Array.isArray) as Row[] | undefined) ?? []
+  return [...places, Data].find(Array.isArray) ?? (places.includes(null) ? [] : undefined)
 }

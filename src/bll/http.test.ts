@@ -3,6 +3,7 @@ import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
 import { logLines } from '@/common/log'
 import { session } from '@/common/session'
+import { isLastPage } from '@/common/usePagedList'
 import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
@@ -10,7 +11,7 @@ import { relaunch, screens } from '@/platform/screens/stack'
 import { TransportError, type HttpMessage } from '@/platform/services'
 import { login } from './account'
 import { offerUpdate } from './appUpdate'
-import { call } from './call'
+import { call, listCall, type PageAsk } from './call'
 import { ApiRequest } from './http'
 
 const PATH = 'api/v1/branch/query'
@@ -59,6 +60,39 @@ test('an answer comes from storage only on request, and as a copy of its own', a
   await read({ Query: '' }, true)
   expect(sentTo(backend)).toBe(3)
 })
+
+test('an answer without its list has failed, and the next one is asked for anew', async () => {
+  const backend = await loggedInBackend()
+  const list = listCall<PageAsk, { Name: string }>(row)
+  backend.trouble = { path: PATH, terse: true }
+  expect(await list({ PageIndex: 0 }, true)).toMatchObject({ Message: '加载失败', rows: [] })
+  backend.trouble = {}
+  expect((await list({ PageIndex: 0 }, true))?.rows).toHaveLength(4)
+})
+
+test('blank rows are left out and end no list, but gaps between numbers stay', async () => {
+  await loggedInBackend()
+  const Data = [null, { Name: 'A', Prices: [{ Price: 1 }, null], Days: [1, null, 3] }]
+  const send = async () => ({ status: 200, body: JSON.stringify({ Code: 0, Data }) })
+  usePlatform({ http: { ...platform.http, send } })
+  const list = listCall<PageAsk, object>(row)
+  const reply = await list({ PageIndex: 0 })
+  expect(reply?.rows).toEqual([{ Name: 'A', Prices: [{ Price: 1 }], Days: [1, null, 3] }])
+  expect(reply && isLastPage(reply, 2)).toBe(false)
+})
+
+test.each([{}, { status: 400, path: PATH }])(
+  'stored answers are asked for anew after a change, and after one without an answer: %o',
+  async (trouble) => {
+    const backend = await loggedInBackend()
+    await read({ Query: '文三' }, true)
+    backend.trouble = trouble
+    await write({ Memo: '' }).catch(shownMessage)
+    backend.trouble = {}
+    await read({ Query: '文三' }, true)
+    expect(sentTo(backend)).toBe(3)
+  },
+)
 
 describe('a login that has run out', () => {
   test('is renewed silently, once for all requests, and they are sent again', async () => {
@@ -133,6 +167,7 @@ describe('without a usable answer', () => {
     const backend = await loggedInBackend()
     const patient = call({ ...row, getLastData: true })
     const good = await patient()
+    await write({ Memo: '' })
     backend.trouble = { status: 404 }
     expect(await patient()).toEqual(good)
     usePlatform({ network: { type: () => 'none', onChange: () => undefined } })

@@ -1,5 +1,6 @@
 import { bytesToHex, randomBytes } from '@noble/hashes/utils.js'
 import { keys } from '@/common/config'
+import { withoutGaps } from '@/common/copy'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { apiToken } from './apiToken'
@@ -19,7 +20,7 @@ export async function createParams(...records: (Params | false | undefined)[]) {
     BranchId: isVarsen() ? session.selectBranchId : session.branchId,
     OperatorId: session.operatorId,
   }
-  return Object.assign(common, ...records) as Params
+  return Object.assign(common, ...records.map((own) => own && withoutGaps(own))) as Params
 }
 
 export async function signedHeader(

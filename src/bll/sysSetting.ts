@@ -11,6 +11,9 @@ export const olderSetting: SysSetting = {
   Type: 'interna',
 }
 
+/** Without masks, numbers keep four decimals. */
+const unmasked = { PriceFormat: '', QtyFormat: '', AmountFormat: '' }
+
 /** How the tenant writes numbers and reckons weeks; asked for once a login. */
 export async function getSysSetting(): Promise<SysSetting> {
   return session.sysSetting ?? onlyOnceRun('getSysSetting', setSysSetting)
@@ -27,7 +30,7 @@ async function load(): Promise<SysSetting> {
   const reply = await requestSysSetting()
   if (reply?.Code !== 0 || !reply.Data) throw new Error(reply?.Message || '获取系统设置失败')
   const weeksBeginOnMonday = reply.Data.ThisWeekAndLastWeekCalculateRule === 1
-  return { ...olderSetting, ...reply.Data, Type: weeksBeginOnMonday ? 'standard' : 'interna' }
+  return { ...unmasked, ...reply.Data, Type: weeksBeginOnMonday ? 'standard' : 'interna' }
 }
 
 const DEFAULT_LIMIT = 300

@@ -39,6 +39,7 @@ export function useScan(book: (code: string) => unknown, isReady = () => true) {
   const screen = useScreen()
   const codes = ref<string[]>([])
   const isBooking = ref(false)
+  const isBusy = computed(() => isBooking.value || codes.value.length > 0)
   const hasDialog = computed(() => [...dialogs.values()].includes(screen))
   const isFree = computed(
     () =>
@@ -65,6 +66,15 @@ export function useScan(book: (code: string) => unknown, isReady = () => true) {
     }
   })
 
+  /** Resolves when no code waits any more, and tells whether any did. */
+  async function booked(): Promise<boolean> {
+    if (!isBusy.value) return false
+    await new Promise<void>((resolve) => {
+      watch(isBusy, () => resolve(), { once: true })
+    })
+    return true
+  }
+
   const start = () => initAppScan(scan)
   const stop = () => closeAppScan(scan)
   onShow(start)
@@ -73,5 +83,5 @@ export function useScan(book: (code: string) => unknown, isReady = () => true) {
   // A widget may join a screen that shows already.
   if (screen.isReady && topScreen() === screen) start()
 
-  return { scan }
+  return { scan, booked }
 }

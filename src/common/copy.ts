@@ -8,6 +8,10 @@ export function copyOject(value: unknown): unknown {
   return value ? JSON.parse(JSON.stringify(value)) : null
 }
 
+/** The record without its absent fields, which would cover those of a record beneath it. */
+export const withoutGaps = <T extends object>(record: T): T =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as T
+
 /** A deep copy of a record or list that keeps absent fields, and shares dates and functions. */
 export function deepClone<T extends object>(value: T): T
 export function deepClone(value: unknown): unknown

@@ -37,6 +37,7 @@ export const CacheType = {
   http: 3,
   pageData: 4,
   login: 5,
+  lastGood: 6,
 } as const
 export type CacheType = (typeof CacheType)[keyof typeof CacheType]
 

@@ -1,9 +1,10 @@
+import { isRecord } from '@/platform/plainCopy'
 import { onlyOnceRun } from './adapter'
 import { REQUEST_TIMEOUT, settings } from './config'
 import { CacheType } from './enums'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
-import { getCacheSycn, removeCacheSync, setCacheSycn } from './newCache'
+import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
@@ -70,14 +71,17 @@ export class HttpRequest {
 
     try {
       const reply = await this.exchange()
-      if (mayStore && isGood(reply)) this.keep(this.cacheId(), reply, this.cacheTime ?? 60)
-      if (this.getLastData && isGood(reply)) this.keep(this.lastGoodId(), reply, LAST_GOOD_LIFE)
+      if (mayStore && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
+      if (this.getLastData && isGood(reply)) this.keep(CacheType.lastGood, reply, LAST_GOOD_LIFE)
       return reply as Reply | undefined
     } catch (error) {
       const lastGood = this.lastGood<Reply>()
       if (lastGood) return lastGood
       this.tellFailure(error)
       throw error
+    } finally {
+      // Stored answers may be from before the change, which may have been made without an answer too.
+      if (this.writes && !this.isQuiet) purgeCache([CacheType.http])
     }
   }
 
@@ -157,16 +161,12 @@ export class HttpRequest {
     } else void onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
   }
 
-  private keep(id: string, value: unknown, seconds: number) {
-    setCacheSycn({ id, value, type: CacheType.http, timed: Date.now() + seconds * 1000 })
+  private keep(type: CacheType, value: unknown, seconds: number) {
+    setCacheSycn({ id: this.cacheId(), value, type, timed: Date.now() + seconds * 1000 })
   }
 
   private lastGood<Reply>(): Reply | undefined {
-    return this.getLastData ? getCacheSycn<Reply>(this.lastGoodId(), CacheType.http) : undefined
-  }
-
-  private lastGoodId(): string {
-    return `${this.cacheId()}last_success_data`
+    return this.getLastData ? getCacheSycn<Reply>(this.cacheId(), CacheType.lastGood) : undefined
   }
 
   private logExchange(status: number, body: string) {
@@ -209,10 +209,27 @@ function isGood(reply: unknown): boolean {
 
 function readJson(body: string): unknown {
   try {
-    return JSON.parse(body)
+    const reply: unknown = JSON.parse(body)
+    const hasGaps = isRecord(reply) && BLANK_ROW.test(body)
+    return hasGaps ? { ...withoutBlankRows(reply), hasGaps } : reply
   } catch {
     throw new TransportError('服务器返回的数据无法识别')
   }
+}
+
+const BLANK_ROW = /[[,]\s*null\b/
+
+/** Screens read the fields of every row. Lists of numbers or texts keep their gaps. */
+function withoutBlankRows<T>(value: T): T
+function withoutBlankRows(value: unknown): unknown {
+  if (Array.isArray(value)) {
+    const holdsRecords = value.every((part) => typeof part === 'object')
+    return (holdsRecords ? value.filter(Boolean) : value).map(withoutBlankRows)
+  }
+  if (!isRecord(value)) return value
+  return Object.fromEntries(
+    Object.entries(value).map(([name, part]) => [name, withoutBlankRows(part)]),
+  )
 }
 
 /** Records and lists travel as their JSON text. */

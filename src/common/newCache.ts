@@ -19,7 +19,12 @@ const LONGEST_ID = 40
 const SWEEP_INTERVAL = 100_000
 const KEY = /^_(\d)_/
 /** What can be fetched or counted again, and so goes first when the storage is full. */
-const EXPENDABLE: CacheType[] = [CacheType.other, CacheType.http, CacheType.point]
+const EXPENDABLE: CacheType[] = [
+  CacheType.other,
+  CacheType.http,
+  CacheType.lastGood,
+  CacheType.point,
+]
 
 let lastSweep = 0
 
@@ -62,6 +67,12 @@ export function purgeCache(types: CacheType[]) {
     const type = KEY.exec(key)?.[1]
     if (type !== undefined && gone.has(Number(type))) platform.storage.remove(key)
   }
+}
+
+/** The ids of this type's records. */
+export function cacheIds(type: CacheType): string[] {
+  const records = platform.storage.keys().map((key) => key.startsWith(`_${type}_`) && read(key))
+  return records.flatMap((record) => (record && !isExpired(record) ? record.id : []))
 }
 
 function sweepCache() {

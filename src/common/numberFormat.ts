@@ -19,7 +19,19 @@ export function formatFloatOfNum(value: Numeric, decimals = 2): number {
  * number, such as the "**" of a hidden price, stands behind the sign as it is.
  */
 export function money(value: Numeric | undefined): string {
-  return `￥${isNumeric(value ?? 0) ? grouped(value ?? 0, 2, 4) : value}`
+  return `￥${amount(value)}`
+}
+
+/** Money in a table, which has no room for the sign in each cell. */
+export const amount = (value: Numeric | undefined) => written(value, 2, 4)
+
+/** How many there are: 1,234.5, without idle zeros. */
+export const quantity = (value: Numeric | undefined) => written(value, 0, 4)
+
+export const percent = (value: Numeric | undefined) => `${written(value, 2, 2)}%`
+
+function written(value: Numeric | undefined, decimals: number, mostDecimals: number): string {
+  return isNumeric(value ?? 0) ? grouped(value ?? 0, decimals, mostDecimals) : String(value)
 }
 
 /** Adds two values, each rounded first; what isn't a number counts as 0. */

@@ -73,4 +73,6 @@ export interface ResponseEnvelope<Data = unknown> {
   Code: number
   Message?: string
   Data: Data
+  /** Blank rows were left out: a short page may not be the last. */
+  hasGaps?: true
 }

@@ -1,4 +1,4 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, ref, shallowRef, type Ref } from 'vue'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
 import { useScrollToTop } from './wxp'
@@ -24,7 +24,12 @@ interface ListOptions<Row> {
   /** What tells rows apart, where that isn't their `Id`. */
   keyOf?: (row: Row) => unknown
   pageSize?: number
+  /** The list ends with so many rows. */
+  most?: number
 }
+
+export const isLastPage = ({ rows, hasGaps }: Page<unknown>, pageSize: number) =>
+  rows.length < (hasGaps ? 1 : pageSize)
 
 /** A row without an `Id` is like no other. */
 const idOf = (row: object) => ('Id' in row && row.Id) || row
@@ -35,11 +40,13 @@ const idOf = (row: object) => ('Id' in row && row.Id) || row
  * newer `reload` is dropped. Other conditions begin new results: the screen shows none of the
  * former rows, and the new ones from their top.
  */
-export function usePagedList<Row extends object, Query extends object = object>(
-  load: (query: Query & PageQuery) => Promise<Page<Row> | undefined>,
-  { keyOf = idOf, pageSize = 20 }: ListOptions<Row> = {},
+export function usePagedList<Row extends object, Query extends object = object, Further = unknown>(
+  load: (query: Query & PageQuery) => Promise<(Page<Row> & Further) | undefined>,
+  { keyOf = idOf, pageSize = 20, most = Infinity }: ListOptions<Row> = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
+  /** What the latest rows came with, such as the sums of all pages. */
+  const answer = shallowRef<Page<Row> & Further>()
   const isLoading = ref(false)
   /** There is nothing further to load. */
   const isFinished = ref(false)
@@ -66,13 +73,15 @@ export function usePagedList<Row extends object, Query extends object = object>(
     }
     const isFirst = query.PageIndex === 0
     if (isFirst && rows.value.length === 0) scrollToTop()
-    rows.value = isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]
+    rows.value = (isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]).slice(0, most)
+    answer.value = page
     last = query
-    isFinished.value = page.rows.length < pageSize
+    isFinished.value = isLastPage(page, pageSize) || rows.value.length === most
   }
 
   function clear() {
     rows.value = []
+    answer.value = undefined
     isFinished.value = false
   }
 
@@ -91,6 +100,7 @@ export function usePagedList<Row extends object, Query extends object = object>(
 
   return {
     rows,
+    answer,
     isLoading,
     isFinished,
     hasFailed,

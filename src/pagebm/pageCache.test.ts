@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, ref, type App } from 'vue'
+import { offerLogout } from '@/bll/account'
 import { resetSession, session } from '@/common/session'
 import { back, open, relaunch, useOptions } from '@/common/wxp'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
@@ -88,6 +89,20 @@ test('an unfinished document is offered again, and declining deletes it', async 
   expect(modal).toHaveBeenCalledTimes(2)
 })
 
+test('a draft that another tab has open is neither offered nor overwritten', async () => {
+  await openEditor({ sheetId: 5 })
+  editor.cart.value = ['苹果']
+  back()
+  const { storage } = platform
+  usePlatform({ storage: { ...storage, claim: async () => undefined } })
+  expect(await tapSheet(5)).toBe(DETAIL)
+  await openEditor({ sheetId: 5 })
+  editor.cart.value = ['梨']
+  back()
+  usePlatform({ storage })
+  expect(await tapSheet(5)).toEqual(['苹果'])
+})
+
 test('drafts are stored every 10 seconds while the screen shows, and when it hides', async () => {
   await openEditor()
   const write = vi.fn(platform.storage.set)
@@ -140,4 +155,25 @@ test('a draft stays with the operator who made it, also when logging out closes 
   expect(await tapSheet(0)).toEqual(['苹果'])
   vi.setSystemTime(Date.now() + 25 * 3_600_000)
   expect(await tapSheet(0)).toBe(DETAIL)
+})
+
+test('logging out warns of the drafts that it drops, and keeps those of others', async () => {
+  const draft = async (operatorId: number, goods: string) => {
+    session.operatorId = operatorId
+    await openEditor()
+    editor.cart.value = [goods]
+    back()
+  }
+  const kept = () => ['苹果', '梨'].filter((goods) => JSON.stringify(localStorage).includes(goods))
+  await draft(3, '梨')
+  await draft(1, '苹果')
+  modal.mockResolvedValueOnce(false)
+  await offerLogout()
+  expect(modal).toHaveBeenCalledWith(
+    expect.objectContaining({ content: expect.stringContaining('未保存的盘点数据将会丢失') }),
+  )
+  expect(kept()).toEqual(['苹果', '梨'])
+  void offerLogout()
+  await settle(5000)
+  expect(kept()).toEqual(['梨'])
 })

@@ -1,8 +1,17 @@
 import { onScopeDispose } from 'vue'
 import { CacheType, type BusinessType } from '@/common/enums'
-import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
+import { cacheIds, getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
-import { onHide, onShow, onUnload, open, showModal, useOptions, type Options } from '@/common/wxp'
+import {
+  onHide,
+  onShow,
+  onUnload,
+  open,
+  platform,
+  showModal,
+  useOptions,
+  type Options,
+} from '@/common/wxp'
 
 /** The id of a saved document; 0 for a new one. */
 type DocumentId = number | string
@@ -25,7 +34,7 @@ const LIFE = 24 * 3_600_000
 
 /**
  * Keeps the screen's unfinished document on the phone, every 10 seconds and on leaving, and puts
- * it back when the screen was opened for that.
+ * it back when the screen was opened for that. One that another tab has open stays that tab's own.
  */
 export function usePageCache<Data>(page: PageCache<Data>) {
   const { businessType, read, write, isEmpty } = page
@@ -33,11 +42,16 @@ export function usePageCache<Data>(page: PageCache<Data>) {
   const owner = currentOwner()
   let id = keyOf(businessType, page.cacheId, owner)
   let isOff = page.offCache ?? false
+  let isOurs = false
+  const claim = platform.storage.claim(id)
+  void claim.then((giveBack) => (isOurs = Boolean(giveBack)))
+  const letGo = async () => (await claim)?.()
+  onScopeDispose(letGo)
   let lastStored = ''
   let timer: ReturnType<typeof setInterval> | undefined
 
   function save() {
-    if (isOff) return
+    if (isOff || !isOurs) return
     const value = read()
     const text = JSON.stringify(value)
     if (isEmpty(value) || text === lastStored) return
@@ -73,7 +87,15 @@ export function usePageCache<Data>(page: PageCache<Data>) {
   onScopeDispose(stopTimer)
 
   return {
-    clearPageCache: () => removeCacheSync(id, CacheType.pageData),
+    /** Asks whether a draft is wanted back, which the screen must then be opened anew for. */
+    async offer(name?: string) {
+      const isWanted = Boolean(await claim) && (await ask(id, name))
+      if (isWanted) await letGo()
+      return isWanted
+    },
+    clearPageCache() {
+      if (isOurs) removeCacheSync(id, CacheType.pageData)
+    },
     closeCache() {
       isOff = true
     },
@@ -97,15 +119,28 @@ export async function checkCache(
   } else open(url, options)
 }
 
-/** Tells whether there is a draft that the operator wants back. Declining deletes it. */
-export async function offerPageCache(businessType: BusinessType, cacheId: DocumentId) {
-  const draft = getCacheSycn(keyOf(businessType, cacheId), CacheType.pageData)
-  if (draft === undefined) return false
+/**
+ * Tells whether there is a draft that the operator wants back, and that no other tab has open. The
+ * question names what it belongs to. Declining deletes it.
+ */
+export async function offerPageCache(
+  businessType: BusinessType,
+  cacheId: DocumentId,
+  name?: string,
+) {
+  const id = keyOf(businessType, cacheId)
+  const giveBack = await platform.storage.claim(id)
+  if (!giveBack) return false
+  return ask(id, name).finally(giveBack)
+}
+
+async function ask(id: string, name?: string): Promise<boolean> {
+  if (getCacheSycn(id, CacheType.pageData) === undefined) return false
   const isWanted = await showModal({
     title: '检测到未保存的数据',
-    content: '点击确定恢复编辑',
+    content: `${name ? `${name}，` : ''}点击确定恢复编辑`,
   })
-  if (!isWanted) clearPageCacheById(businessType, cacheId)
+  if (!isWanted) removeCacheSync(id, CacheType.pageData)
   return isWanted
 }
 
@@ -113,15 +148,23 @@ export function clearPageCacheById(businessType: BusinessType, cacheId: Document
   removeCacheSync(keyOf(businessType, cacheId), CacheType.pageData)
 }
 
+/** The operator's drafts on this phone, in whichever branch they were begun. */
+const ownDrafts = () =>
+  cacheIds(CacheType.pageData).filter((id) => id.startsWith(`page_data_${currentOperator()}_`))
+
+export const hasDrafts = () => ownDrafts().length > 0
+
+export function clearDrafts() {
+  for (const id of ownDrafts()) removeCacheSync(id, CacheType.pageData)
+}
+
 /** The screen was opened to go on with a draft. */
 export function isRevoceryPageCache(options: Options): boolean {
   return options.flag === 'pageCache'
 }
 
-function currentOwner(): string {
-  const { tenantId, operatorId, selectBranchId } = session
-  return `${tenantId}_${operatorId}_${selectBranchId}`
-}
+const currentOperator = () => `${session.tenantId}_${session.operatorId}`
+const currentOwner = () => `${currentOperator()}_${session.selectBranchId}`
 
 function keyOf(businessType: BusinessType, cacheId: DocumentId, owner = currentOwner()): string {
   return `page_data_${owner}_${businessType}_${cacheId}`

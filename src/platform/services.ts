@@ -97,6 +97,11 @@ export interface DeviceStorage {
   set(key: string, text: string): boolean
   remove(key: string): void
   keys(): string[]
+  /**
+   * Claims a name among all tabs of the app. Resolves with what gives it back, as a crash does too,
+   * or with nothing when the name is taken.
+   */
+  claim(name: string): Promise<(() => void) | undefined>
 }
 
 /** Passwords and tokens: encrypted, and readable by this app alone. */

@@ -32,6 +32,7 @@ export const {
   remove: ['删除领用单', 'deleteLSSheet'],
   approve: ['领用单审核', 'approveLSSheet'],
   always: { IO: '-' },
+  tellsDay: true,
 })
 
 export const queryLSSelectItem = stockSearch({

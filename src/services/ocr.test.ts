@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
+import { logLines } from '@/common/log'
 import { platform, usePlatform } from '@/platform/platform'
 import type { HttpUpload } from '@/platform/services'
 import {
@@ -48,6 +49,7 @@ test.each([
   expect(JSON.parse(request ?? '')).toMatchObject({ Shopid: 80001, OperatorId: 8000101 })
   expect(reply?.statusCode).toBe(200)
   expect(reply?.data).toContain(text)
+  expect(logLines.map((line) => line.text).join()).not.toContain(text)
 })
 
 test('whatever the server says of a file is handed back', async () => {

@@ -1,7 +1,7 @@
 import { call } from '@/bll/call'
 import { createParams } from '@/bll/parameter'
 import { uploadFile, type UploadReply } from '@/bll/upload'
-import { appName } from '@/common/config'
+import { appName, settings } from '@/common/config'
 import { log } from '@/common/log'
 import { importCall } from './sheetCalls'
 
@@ -15,7 +15,7 @@ async function recognise(
   if (!params) return undefined
   const request = JSON.stringify(params)
   const reply = await uploadFile({ ...row, isUseCommomApi: true }, filePath, { request, ...fields })
-  log.info(row.name, reply.data)
+  if (settings.printHttpLog) log.info(row.name, reply.data)
   return reply
 }
 

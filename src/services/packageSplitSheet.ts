@@ -28,6 +28,7 @@ export const {
   code: 'JG',
   newer,
   linesField: 'SheetDetails',
+  tellsDay: true,
   list: ['获取组合拆分单列表', 'getPackageSplitSheetIndex'],
   detail: ['获取组合拆分单详情', 'getPackageSplitSheetDetail'],
   add: ['组合拆分单新增', 'createPackageSplitSheet'],

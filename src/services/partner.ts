@@ -4,6 +4,12 @@ import type { Choice, SupplierChoice } from '@/common/pickers'
 import type { Contact, Customer } from '@/common/records'
 import { session } from '@/common/session'
 
+/** Of the business with a supplier or a customer, and of a supplier's accounts. */
+export const partnerStates: Choice[] = [
+  { Id: 'Y', Name: '正常' },
+  { Id: 'N', Name: '冻结' },
+]
+
 // Suppliers
 
 interface PartnerQuery {

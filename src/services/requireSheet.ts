@@ -114,7 +114,7 @@ export const getQueryYhSheetDetail = call<
 >({
   name: '查询要货单明细',
   key: 'getQueryYhSheetDetail',
-  newer: `${newer}{SheetId}`,
+  newer: `${newer}{+SheetId}`,
   older: 'qvtool/ClientQVTool/QueryYhSheetDetail',
   newerSend: 'get',
   cacheTime: 180,

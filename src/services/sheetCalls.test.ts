@@ -3,6 +3,7 @@ import { loggedInBackend } from '../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { getVendorList } from './partner'
+import { getRefPOSheetDetails } from './piSheet'
 import {
   approvePOSheet,
   deletePOSheet,
@@ -55,6 +56,18 @@ test('orders come by pages, and by day, number and own branch', async () => {
     const [first] = (await getPOSheetList(everything()))?.rows ?? []
     expect(await count({ SheetNo: first?.SheetNoFormat })).toBe(1)
   }
+})
+
+test('what nobody chose is asked for all the same', async () => {
+  const { received } = await loggedInBackend()
+  await getPOSheetList({ ...everything(), VendorId: undefined })
+  await getPOSheetDetails({ SheetId: 7 })
+  await getRefPOSheetDetails({ Id: 7, SheetNoFormat: 'PO000-1' })
+  expect(received.map(({ params }) => params)).toMatchObject([
+    { VendorId: 0 },
+    { SheetId: '7' },
+    { SheetNo: 'PO0001', BranchId: session.selectBranchId },
+  ])
 })
 
 test('goods are those that the supplier sells', async () => {

@@ -1,5 +1,6 @@
 import { call, listCall, ofTenant, type PageAsk, type Rows } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
+import { withoutGaps } from '@/common/copy'
 import { hasMultiPackagesGrant, isRt } from '@/common/edition'
 import type { OrderType } from '@/common/enums'
 import type { ResponseEnvelope } from '@/common/records'
@@ -122,6 +123,8 @@ interface SheetNames {
   index?: string
   /** The newer field with a document's lines, where that isn't `StockSheetDetails`. */
   linesField?: string
+  /** Its list tells the day of a document on all editions, and never the time. */
+  tellsDay?: true
   /** Conditions that the list names even when nobody chose them. */
   always?: Partial<SheetListQuery>
 }
@@ -149,7 +152,7 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
       rowsField: names.rowsField,
       cacheTime: 180,
       ask({ begin, end, BranchId, ...given }, isNewer) {
-        const query = { ...names.always, ...given }
+        const query = { ...names.always, ...withoutGaps(given) }
         return isNewer
           ? {
               ...query,
@@ -165,7 +168,7 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
               [endDate]: endOf(end),
             }
       },
-      answer: asRows,
+      answer: (reply) => asRows(reply, names.tellsDay),
     }),
 
     remove: call<{ Id: number }>({
@@ -179,7 +182,7 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
     edit: saveCall(row(names.edit, 'edit')),
 
     detail: call<SheetAsk, unknown, StoredSheet<Header>>({
-      ...row(names.detail, '{SheetId}'),
+      ...row(names.detail, '{+SheetId}'),
       newerSend: 'get',
       cacheTime: 180,
       answer: (reply, isNewer) =>
@@ -256,12 +259,12 @@ export const withoutDashes = (sheetNo: string) => sheetNo.replaceAll('-', '')
 export const endOf = (day: string) => `${day} 23:59:59.997`
 
 /** Some lists have one name for the number, some the other; some rows have no date. */
-export const asRows = <Reply extends Rows<SheetRow>>(reply: Reply): Reply => ({
+export const asRows = <Reply extends Rows<SheetRow>>(reply: Reply, tellsDay = isRt()): Reply => ({
   ...reply,
   rows: reply.rows.map((row) => ({
     ...row,
     SheetNoFormat: row.SheetNoFormat ?? (row as { SheetNo?: string }).SheetNo,
-    OperDate: isRt() ? (row.OperDate?.slice(0, 10) ?? '') : row.OperDate,
+    OperDate: tellsDay ? (row.OperDate?.slice(0, 10) ?? '') : row.OperDate,
   })),
 })
 

@@ -61,9 +61,8 @@ export const queryOperatorList = listCall<
 export const getUserDetail = call<{ Id: number }, StoredOperator>({
   name: '获取用户详情',
   key: 'getUserDetail',
-  newer: 'api/v1/Operator/{user}',
+  newer: 'api/v1/Operator/{+Id}',
   send: 'get',
-  ask: ({ Id }) => ({ user: Id, Id }),
 })
 
 export const deleteUser = call<{ ids: number[] }>({

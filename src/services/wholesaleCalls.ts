@@ -41,7 +41,8 @@ export interface CustomerHeader extends SheetHeader {
   CreditLine?: number | null
 }
 
-type GoodsAsk = Pick<CustomerHeader, 'CustomerId' | 'Discount'> & { WarehouseId?: number }
+type GoodsAsk = Pick<CustomerHeader, 'CustomerId' | 'Discount'> &
+  Partial<Pick<CustomerHeader, 'BranchId' | 'WarehouseId'>>
 
 interface WholesaleNames extends Omit<
   Parameters<typeof sheetCalls>[0],

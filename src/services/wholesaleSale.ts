@@ -42,7 +42,7 @@ export interface StatementLine {
 export const getWASheetDetail = call<{ SheetId: number }, StatementLine[]>({
   name: '获取对账单详情',
   key: 'getWASheetDetail',
-  newer: 'api/v1/CustomerAccount/sheet/wa/querywhslesalesheet/{SheetId}',
+  newer: 'api/v1/CustomerAccount/sheet/wa/querywhslesalesheet/{+SheetId}',
   send: 'get',
   cacheTime: 180,
 })
@@ -66,7 +66,7 @@ export interface SettlementSheet {
 export const getWSSheetDetail = call<{ SheetId: number }, SettlementSheet>({
   name: '获取结算单详情',
   key: 'getWSSheetDetail',
-  newer: 'api/v1/customerSettlement/sheet/ws/{SheetId}',
+  newer: 'api/v1/customerSettlement/sheet/ws/{+SheetId}',
   send: 'get',
   cacheTime: 180,
 })

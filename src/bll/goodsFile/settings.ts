@@ -1,4 +1,5 @@
 import { CacheType } from '@/common/enums'
+import { isVarsen } from '@/common/edition'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { getCreateCode, getUnite, type GoodsSettings } from '@/services/product'
@@ -7,6 +8,7 @@ import { priceFields, type GoodsFile, type StoredGoods } from './file'
 /** What the tenant allows in its goods files. */
 export interface FileSettings {
   mayEditCode: boolean
+  /** Of goods on file; new ones take any. */
   maySetPrices: boolean
   /** The member price goes with the sale price. */
   isVipPriceFollowing: boolean
@@ -17,9 +19,10 @@ export interface FileSettings {
   selfCodeDigits?: number
 }
 
+/** Until the tenant's own are known, or where the edition has none. */
 export const noSettings = (): FileSettings => ({
   mayEditCode: false,
-  maySetPrices: true,
+  maySetPrices: !isVarsen(),
   isVipPriceFollowing: false,
   vipPrices: 1,
   tradePrices: 1,

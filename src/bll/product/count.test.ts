@@ -150,9 +150,11 @@ test('editing works on a copy, and confirming folds the add-on in', () => {
   count.editItem(line)
   expect([count.countItemCountLabel, count.showExtraCount]).toEqual(['覆盖数量', true])
   count.countItemCountValue = '3'
-  count.countItemextraCountValue = '2'
+  // No price with four decimals makes 1300 pieces come to 100.
+  count.countItemextraCountValue = '1297'
+  count.subTotalPriceValue = '100'
   count.updateCountValues()
-  expect(count.countItem).toMatchObject({ Qty: 5, ExtraCount: 0, subTotalPrice: 12.5 })
+  expect(count.countItem).toMatchObject({ Qty: 1300, ExtraCount: 0, subTotalPrice: 100 })
   count.closeCount()
   expect([line.Qty, line.BoxesCount, count.showCount]).toEqual([5, undefined, false])
 

@@ -103,13 +103,8 @@ export class Count {
   /** Adds what waits to be added, and rounds the line as it will be stored. */
   updateCountValues() {
     const item = this.countItem
-    const hasExtra = toNumber(item.ExtraCount) !== 0
     item.Qty = wholeQty(item)
     item.Price = stored('PriceFormat', item.Price)
-    if (hasExtra) {
-      item.subTotalPrice = item.Qty * item.Price
-      item.subTotalSalePrice = item.Qty * toNumber(item.SalePrice)
-    }
     item.subTotalPrice = stored('AmountFormat', item.subTotalPrice)
     item.subTotalSalePrice = stored('AmountFormat', item.subTotalSalePrice)
     item.ExtraCount = 0

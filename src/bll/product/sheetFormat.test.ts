@@ -1,5 +1,8 @@
 import { afterEach, expect, test } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
 import { resetSession, session } from '@/common/session'
+import { platform, usePlatform } from '@/platform/platform'
+import { setSysSetting } from '../sysSetting'
 import { GetDecimalPrecision, handleSheetFormat } from './sheetFormat'
 
 afterEach(resetSession)
@@ -22,6 +25,15 @@ test.each([
   session.sysSetting = { ...tenant }
   expect(handleSheetFormat({ type, value })).toBe(text)
   expect(GetDecimalPrecision(type)).toBe(decimals)
+})
+
+test('a tenant without masks keeps four decimals', async () => {
+  await loggedInBackend()
+  const body = '{"Code":0,"Data":{"QtyFormat":null}}'
+  usePlatform({ http: { ...platform.http, send: async () => ({ status: 200, body }) } })
+  await setSysSetting()
+  expect(handleSheetFormat({ type: 'QtyFormat', value: 0.125 })).toBe('0.1250')
+  expect(handleSheetFormat({ type: 'AmountFormat', value: 0.125 })).toBe('0.1250')
 })
 
 test('before the masks are known, those of the older back end hold', () => {

@@ -1,33 +1,33 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
-import { TenantType } from '@/common/enums'
-import { session } from '@/common/session'
+import { expect, test, vi } from 'vitest'
+import type { Choice } from '@/common/pickers'
 import { showWidget, tap, textsOf } from '../shared/testing'
-import {
-  businessWaysOf,
-  memberDisplay,
-  noFilters,
-  priceKinds,
-  priceRangeFault,
-  type ReportFilterResult,
-} from './filters'
+import type { FilterValues, ListRow, TextRow } from './filterRows'
 import QvReportQuerySelect from './qv-report-query-select.vue'
 
 const all = { Id: 0, Name: '全部' }
 const wensan = { Id: 5, Name: '文三路店' }
-const drinks = { Id: 12, Code: '01', Name: '饮料' }
+const binjiang = { Id: 6, Name: '滨江店' }
+const wang = { Id: 1, Name: '王小燕' }
+const chen = { Id: 2, Name: '陈志强' }
 
-beforeEach(() => {
-  session.tenantType = TenantType.varsen
-})
+const branch: ListRow = {
+  kind: 'branches',
+  label: '门店',
+  none: all,
+  list: () => [all, wensan, binjiang],
+}
+const goods: TextRow = { kind: 'text', label: '商品', none: '' }
 
 async function show(props: Record<string, unknown>) {
-  const onConfirm = vi.fn<(filters: ReportFilterResult) => void>()
-  const onReset = vi.fn<(filters: ReportFilterResult) => void>()
+  const onConfirm = vi.fn<(values: FilterValues) => void>()
+  const onReset = vi.fn<() => void>()
   const shown = showWidget(QvReportQuerySelect, { modelValue: true, onConfirm, onReset, ...props })
-  await nextTick()
+  await settle()
   return { ...shown, onConfirm, onReset }
 }
+
+const settle = () => new Promise((resolve) => setTimeout(resolve))
 
 async function type(label: string, text: string) {
   const labels = [...document.querySelectorAll('label')]
@@ -38,84 +38,86 @@ async function type(label: string, text: string) {
   await nextTick()
 }
 
-test('the screen gets every condition back; clearing them leaves the branch', async () => {
-  const applied = { selectedBranch: wensan, selectedCategory: drinks, selectedBusinessType: drinks }
-  const { onConfirm, onReset } = await show({ ...applied, hideNoImage: false })
-  await type('商品', '可乐')
-  await tap('未上传图片')
-  await tap('确定')
-  const conditions = { Branch: wensan, Category: drinks, businessType: drinks }
-  expect(onConfirm).toHaveBeenCalledExactlyOnceWith({
-    ...noFilters(),
-    ...conditions,
-    itemQuery: '可乐',
-    NoImage: true,
-  })
-  await tap('重置')
-  expect(onReset).toHaveBeenCalledExactlyOnceWith({ ...noFilters(), Branch: wensan })
-})
+const applied = { branch: wensan, goods: '可乐' }
 
-test('leaving by the mask drops what the screen holds, and keeps what only the drawer knows', async () => {
-  const { props, onConfirm } = await show({ query: '可乐', hideDaysCreated: false })
+test('what was not confirmed is dropped by the mask', async () => {
+  const { props, onConfirm } = await show({ rows: { branch, goods }, applied })
   await type('商品', '雪碧')
-  await type('近', '7')
   await tap('.van-overlay')
   expect(props.modelValue).toBe(false)
   props.modelValue = true
-  await nextTick()
+  await settle()
   await tap('确定')
-  expect(onConfirm.mock.lastCall?.[0]).toMatchObject({ itemQuery: '可乐', DaysCreated: '7' })
+  await settle()
+  expect(onConfirm).toHaveBeenCalledExactlyOnceWith(applied)
+})
+
+test('a new value from the screen replaces its own row alone', async () => {
+  const { props, onConfirm, onReset } = await show({ rows: { branch, goods }, applied })
+  await type('商品', '雪碧')
+  props.applied = { branch: binjiang, goods: '可乐' }
+  await settle()
+  await tap('确定')
+  await settle()
+  expect(onConfirm).toHaveBeenCalledExactlyOnceWith({ branch: binjiang, goods: '雪碧' })
+
+  await tap('重置')
+  expect(onReset).toHaveBeenCalledOnce()
+})
+
+test('a list follows the row that it depends on, and "确定" waits for it', async () => {
+  const staff = new Map([
+    [wensan.Id, [all, wang, chen]],
+    [binjiang.Id, [all, chen]],
+  ])
+  const answers: (() => void)[] = []
+  const cashier: ListRow = {
+    kind: 'list',
+    label: '收银员',
+    none: all,
+    list: ({ branch: { Id } }: { branch: Choice }) =>
+      new Promise((resolve) => answers.push(() => resolve(staff.get(Number(Id)) ?? []))),
+  }
+  const { onConfirm } = await show({
+    rows: { branch, cashier },
+    applied: { branch: wensan, cashier: wang },
+  })
+  answers.shift()?.()
+  await settle()
+
+  await tap('.branch button')
+  await tap('滨江店')
+  await tap('确定')
+  await settle()
+  expect(onConfirm).not.toHaveBeenCalled()
+  answers.shift()?.()
+  await settle()
+  expect(onConfirm).toHaveBeenCalledExactlyOnceWith({ branch: binjiang, cashier: all })
+})
+
+test('the branch alone stands open', async () => {
+  const { onConfirm } = await show({ rows: { branch }, applied: { branch: all } })
+  expect(textsOf('[role=radio]')).toEqual(['全部', '文三路店', '滨江店'])
+  await tap('滨江店')
+  await tap('确定')
+  await settle()
+  expect(onConfirm).toHaveBeenCalledExactlyOnceWith({ branch: binjiang })
 })
 
 test('a list that opens in the drawer covers the whole screen, and closes first', async () => {
-  const { props, operatorBack } = await show({ hideMeasureFlag: false })
+  const modes: ListRow = {
+    kind: 'list',
+    label: '计价方式',
+    none: all,
+    list: () => [all, { Id: 'Z', Name: '计重' }],
+  }
+  const { props, operatorBack } = await show({ rows: { modes, goods }, applied: { modes: all } })
   await tap('.qv-form-picker button')
-  expect(textsOf('.van-popup .van-picker-column')).toEqual(['全部普通计重计数'])
+  expect(textsOf('.van-popup .van-picker-column')).toEqual(['全部计重'])
   expect(document.querySelector('.van-popup .van-popup')).toBeNull()
   for (const isOpen of [true, false]) {
     operatorBack()
     await nextTick()
     expect(props.modelValue).toBe(isOpen)
   }
-})
-
-test('a new value from the screen replaces its own condition alone', async () => {
-  const { props, onConfirm } = await show({ selectedBranch: all })
-  await type('商品', '可乐')
-  props.selectedBranch = wensan
-  await nextTick()
-  expect(textsOf('.branch .name')).toEqual(['文三路店'])
-  await tap('确定')
-  expect(onConfirm.mock.lastCall?.[0]).toMatchObject({ Branch: wensan, itemQuery: '可乐' })
-})
-
-test.each([
-  ['', '9', '1', undefined],
-  ['1', '', '', undefined],
-  ['1', '5', '', '请输入结束值'],
-  ['1', '', '5', '请输入起始值'],
-  ['1', '一', '5', '起始值必须是有效的数字'],
-  ['1', '-1', '5', '起始值必须大于等于0'],
-  ['1', '1', '五', '结束值必须是有效的数字'],
-  ['1', '10', '10', '起始值必须小于结束值'],
-  ['1', '9', '10', undefined],
-  ['1', '1.5元', '2', undefined],
-])('price %s from "%s" to "%s": %s', (kind, beginValue, endValue, fault) => {
-  expect(priceRangeFault({ type: kind, beginValue, endValue })).toBe(fault)
-})
-
-test.each([
-  [{ Id: 7, Code: '138', Name: '王小明' }, '138（王小明）'],
-  [{ Id: 7, Code: '138', Name: '' }, '138'],
-  [{ Id: 7, Name: '王小明' }, '（王小明）'],
-  [all, '全部'],
-])('the member %j reads %s', (member, text) => {
-  expect(memberDisplay(member)).toBe(text)
-})
-
-test('only what the tenant may use is on offer', () => {
-  expect(businessWaysOf([2, 0]).map(({ Name }) => Name)).toEqual(['全部', '购销', '联营'])
-  expect(priceKinds()).toHaveLength(8)
-  session.tenantType = TenantType.jn
-  expect(priceKinds().map(({ Name }) => Name)).not.toContain('批发价')
 })

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { h, ref } from 'vue'
 import ComConfirm from '@/components/com-confirm/com-confirm.vue'
+import QvCountItem from '../qv-count-item/qv-count-item.vue'
 import QvDetailMemoPopover from '../qv-detail-memo-popover/qv-detail-memo-popover.vue'
 import QvPopup from '../qv-popup/qv-popup.vue'
 import { showWidget, tap } from './testing'
@@ -22,6 +24,36 @@ test.each([
   expect(props.modelValue).toBe(true)
   await tap('.van-overlay')
   expect(props.modelValue).toBe(isOpen)
+})
+
+test('nothing is confirmed while a field holds no number', async () => {
+  const [discount, onConfirm] = [ref<number | string>(''), vi.fn()]
+  showWidget(() =>
+    h(
+      QvPopup,
+      { modelValue: true, onConfirm },
+      {
+        content: () =>
+          h(QvCountItem, {
+            modelValue: discount.value,
+            'onUpdate:modelValue': (text) => (discount.value = text ?? ''),
+          }),
+      },
+    ),
+  )
+  const type = (text: string) => {
+    const input = document.querySelector('input')
+    if (!input) throw new Error('The dialog has no field')
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+  }
+  type('1')
+  type('1 0')
+  await tap('确定')
+  expect(onConfirm).not.toHaveBeenCalled()
+  type('10')
+  await tap('确定')
+  expect([discount.value, onConfirm.mock.calls.length]).toEqual(['10', 1])
 })
 
 test('a double tap is answered once, though the question takes a moment to fade', async () => {

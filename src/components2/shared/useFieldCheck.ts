@@ -13,7 +13,7 @@ const fieldsKey: InjectionKey<Set<CheckedField>> = Symbol('fields')
 /**
  * Looks after the number fields inside this component. A refused text leaves the bound value as it
  * was, so ask the returned function before you use what was entered: it tells the operator of the
- * first fault, leads to its field, and returns false. The quantity dialog asks by itself.
+ * first fault, leads to its field, and returns false. Dialogs ask by themselves.
  */
 export function useFieldCheck(): () => boolean {
   const fields = new Set<CheckedField>()

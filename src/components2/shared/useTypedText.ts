@@ -1,5 +1,5 @@
 import { computed, nextTick, ref, watch, type Ref } from 'vue'
-import { numberFault, plainNumber, type NumberRule } from '@/common/numberEntry'
+import { halfWidth, numberFault, plainNumber, type NumberRule } from '@/common/numberEntry'
 
 type Value = string | number | null | undefined
 
@@ -46,7 +46,7 @@ export function useTypedText(value: Ref<Value>, numberField: () => NumberField |
     const field = numberField()
     const plain = field ? plainNumber(entered) : entered
     // The choice of a word would break off if its text changed.
-    const shown = isComposing ? entered : plain
+    const shown = field && !isComposing ? halfWidth(entered) : entered
     if (shown === text.value) return
     typed.value = shown
     // Undone is also what a scanner typed.

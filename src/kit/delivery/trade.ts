@@ -3,11 +3,11 @@ import type { Count, DocumentLine } from '@/bll/product'
 import { hasMultiPackagesGrant } from '@/common/edition'
 import { money } from '@/common/numberFormat'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
+import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
 import type { SheetPicking, SheetTrade } from '@/kit/sheet/family'
 import { amountFacts } from './brandSheet'
 import DeliveryPrice from './DeliveryPrice.vue'
 import { deliveryPrices } from './prices'
-import ProductionDay from './ProductionDay.vue'
 
 /** How goods trade that go from one branch to another. */
 export const deliveryTrade = {
@@ -24,11 +24,18 @@ export const deliveryTrade = {
   inputs: () => [PickedQuantity, DeliveryPrice, ProductionDay],
 } satisfies Partial<SheetTrade>
 
-/** Some documents must say what another one says. */
-export function lockedInputs(keepsQuantities: boolean, keepsPrices: boolean) {
+interface Entering {
+  // Some documents must say what another one says.
+  keepsQuantities?: boolean
+  keepsPrices?: boolean
+  /** Whoever takes goods from a shelf counts them anew. */
+  countsAnew?: boolean
+}
+
+export function deliveryInputs({ keepsQuantities, keepsPrices, countsAnew }: Entering) {
   type Props = { count: Count }
   return [
-    (props: Props) => h(PickedQuantity, { ...props, disabled: keepsQuantities }),
+    (props: Props) => h(PickedQuantity, { ...props, disabled: keepsQuantities, countsAnew }),
     (props: Props) => h(DeliveryPrice, { ...props, disabled: keepsPrices }),
   ] as const
 }

@@ -1,10 +1,11 @@
 import { reactive } from 'vue'
-import { fileFrom, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
+import { blankFile, fileFrom, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
 import { mnemonicOf } from '@/bll/goodsFile/rules'
 import { freeCode, freeSelfCode, lastDigits, noSettings } from '@/bll/goodsFile/settings'
 import { isOnlyQuaden, isVarsen } from '@/common/edition'
 import { pick } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
+import { showModal } from '@/common/wxp'
 import { usePicture } from '@/kit/form/usePicture'
 import { uploadItemStyleImg } from '@/services/itemStyle'
 import { getGoodSettingsNew, uploadImage } from '@/services/product'
@@ -16,9 +17,17 @@ const pickers = {
   ProductGroup: 'goodsGroup',
 } as const
 
+type Fields = readonly (keyof GoodsFile)[]
+
+const fields = Object.keys(blankFile()) as (keyof GoodsFile)[]
+/** Whoever scans another code means to replace the one before. */
+const besidesCode = fields.filter((field) => field !== 'Code')
+
 /** A goods file on a form: the record, and what buttons and pickers fill in. */
 export function useGoodsFile(blank: GoodsFile) {
   const file = reactive(blank)
+  /** What stood on the form before anything was entered. */
+  const before = { ...file }
   const settings = reactive(noSettings())
   const picture = usePicture(sendPicture, (path) => (file.ImagePath = path))
 
@@ -26,8 +35,23 @@ export function useGoodsFile(blank: GoodsFile) {
   function load(stored: StoredGoods, base: GoodsFile) {
     // A picture that is still going up belongs to the goods before.
     picture.stop()
-    Object.assign(file, fileFrom(stored, base))
+    settle(fileFrom(stored, base))
   }
+
+  /** Takes over what nobody has entered, or what is stored by now. */
+  function settle(known: StoredGoods) {
+    Object.assign(file, known)
+    Object.assign(before, known)
+  }
+
+  const hasChanges = (among: Fields = fields) =>
+    among.some((field) => String(file[field]) !== String(before[field]))
+
+  const hasEntries = () => hasChanges(besidesCode)
+
+  /** Asks before these fields are filled in anew, if anything was entered there. */
+  const mayReplace = async (replaced: Fields = besidesCode) =>
+    !hasChanges(replaced) || showModal({ content: '已填写的内容将被替换，是否继续？' })
 
   /** What was entered, with what follows from it. */
   function change(field: keyof GoodsFile, value: unknown) {
@@ -56,7 +80,7 @@ export function useGoodsFile(blank: GoodsFile) {
 
   function followCode() {
     if (settings.selfCodeDigits !== undefined) {
-      file.SelfCode = lastDigits(file.Code, settings.selfCodeDigits)
+      settle({ SelfCode: lastDigits(file.Code, settings.selfCodeDigits) })
     }
   }
 
@@ -71,6 +95,10 @@ export function useGoodsFile(blank: GoodsFile) {
     settings,
     picture,
     load,
+    settle,
+    hasChanges,
+    hasEntries,
+    mayReplace,
     change,
     choose,
     generateCode,

@@ -4,6 +4,7 @@ import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
 import PackedQuantity from '@/kit/sheet/cart/inputs/PackedQuantity.vue'
 import { getSessionConfig } from '@/bll/scan'
 import { handleSheetFormat, type DocumentLine } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
 import { isVarsen } from '@/common/edition'
 import { money } from '@/common/numberFormat'
 import { session } from '@/common/session'
@@ -17,6 +18,7 @@ import { storePackFactor } from './storePackFactor'
 export const goodsFacts = (goods: DocumentLine, showsStock = true) => [
   goods.Specification && `【规格】${goods.Specification}`,
   showsStock && `【库存】${stockOf(goods)}`,
+  toNumber(goods.OtherQty) > 0 && `【赠送】${goods.OtherQty} ${goods.UnitName ?? ''}`,
   `【小计】${money(session.hasInPriceGrant ? goods.subTotalPrice : '***')}`,
 ]
 

@@ -115,6 +115,8 @@ export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
   beginsWithGoods?: true
   /** What is typed is looked for among all goods: a filter by category and brand ends. */
   searchesAll?: boolean
+  /** Nothing typed finds nothing: all goods show by category and brand alone. */
+  needsText?: true
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
 }
@@ -229,6 +231,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   /** No limit, unless given. */
   longestMemo?: number
   hasNoMemo?: true
+  /** Another memo can be stored before there are any lines. */
+  takesMemoAlone?: true
   /** Its lines stay as they were entered. */
   changesOnlyMemo?: boolean
   /** What is sent to store another memo, where that isn't what the cart sends. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { DocumentLine } from '@/bll/product'
-import { diffLines } from './save'
+import { countedOnto, diffLines } from './save'
 
 /** "71/1" is line 71 with goods 1, "-/1" a line without an id. */
 const linesOf = (text: string) =>
@@ -25,4 +25,26 @@ test.each([
   const { added, modified, deleted } = diffLines(linesOf(loaded), linesOf(cart))
   const changes = { added: textOf(added), modified: textOf(modified), deleted: textOf(deleted) }
   expect(changes).toEqual({ added: '', modified: '', deleted: '', ...expected })
+})
+
+test('what was counted here stands in a document that others have changed, and so do their lines', () => {
+  const count = (quantities: Record<number, number>): DocumentLine[] =>
+    Object.entries(quantities).map(([id, Qty]) => {
+      const ItemId = Number(id)
+      return { Id: 70 + ItemId, ItemId, ItemCode: '', ItemName: '', Qty, Price: 1 }
+    })
+  const stored = count({ 1: 5, 2: 5, 3: 5, 4: 5, 5: 5 })
+  // Changed here, there and by both; removed here, and there counted anew.
+  const lines = [...count({ 1: 6, 2: 5, 3: 6 }), ...linesOf('8/8 9/9')]
+  const now = count({ 1: 5, 2: 7, 3: 7, 4: 5, 5: 7, 6: 7, 9: 7 })
+  const merged = countedOnto(now, { lines, stored })
+  expect(merged.map(({ ItemId, Qty }) => [ItemId, Qty])).toEqual([
+    [1, 6],
+    [2, 7],
+    [3, 6],
+    [5, 7],
+    [6, 7],
+    [9, 1],
+    [8, 1],
+  ])
 })

@@ -60,6 +60,29 @@ export function diffLines(
   }
 }
 
+const ENTERED = ['Qty', 'OtherQty', 'Price', 'PackFactor', 'ProductionDate', 'ValidityDays', 'Memo']
+
+/**
+ * The lines of a document that somebody else has changed since it was loaded, with what has been
+ * counted here. Lines that weren't touched here are as they are `now`.
+ */
+export function countedOnto(
+  now: readonly DocumentLine[],
+  { lines, stored }: Pick<SheetDraft, 'lines' | 'stored'>,
+): DocumentLine[] {
+  const { added, modified, deleted } = diffLines(stored, lines)
+  const isUntouched = (line: DocumentLine) =>
+    stored.some(
+      (was) =>
+        was.Id === line.Id && ENTERED.every((name) => (was[name] || '') === (line[name] || '')),
+    )
+  const isGone = (line: DocumentLine) =>
+    deleted.some(({ Id, Qty }) => Id === line.Id && Qty === line.Qty)
+  const counted = diffLines(now, [...added, ...modified.filter((line) => !isUntouched(line))])
+  const takeOver = (line: DocumentLine) => counted.modified.find(({ Id }) => Id === line.Id) ?? line
+  return [...now.filter((line) => !isGone(line)).map(takeOver), ...counted.added]
+}
+
 /**
  * One record for the newer back end: the header's `own` fields, and a list with the added lines, the
  * stored ones, and those that are to go.

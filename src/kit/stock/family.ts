@@ -64,6 +64,7 @@ export function stockFamily<Header extends SheetHeader, Routes extends SheetRout
       facts,
       line: StockLine,
       longestMemo,
+      takesMemoAlone: true,
       approve: ({ Id, ModifiedCount }) => calls.approve({ Id, ModifiedCount }),
       ticket: (sheet) => ({
         printData: {

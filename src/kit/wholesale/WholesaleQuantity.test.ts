@@ -22,3 +22,12 @@ test('nothing is added to a quantity that was only just entered in packages', as
   await vi.waitUntil(() => !document.querySelector('.packages'))
   expect([count.countItem.Qty, inputs()]).toEqual([24, ['数量']])
 })
+
+test('goods that were found by their package are counted in it', async () => {
+  await loggedInBackend('morvel')
+  const count = reactive(new Count())
+  const line = { ItemId: 2, ItemCode: '', ItemName: '', Qty: 0, Price: 3 }
+  count.editItem({ ...line, PackageUnit: '箱', PackageFactor: 12 })
+  showWidget(WholesaleQuantity, { count })
+  expect(inputs()).toEqual(['包装数量', '包装比例', '数量'])
+})

@@ -10,7 +10,7 @@ import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import TradedLine from '@/kit/purchase/TradedLine.vue'
 import GiftInput from '@/kit/sheet/cart/inputs/GiftInput.vue'
 import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
-import ProductionDateInput from '@/kit/sheet/cart/inputs/ProductionDateInput.vue'
+import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
 import { amountOf, stockOf } from '@/kit/sheet/cart/line'
 import { ticketOf } from '@/kit/sheet/detail/ticket'
 import type {
@@ -119,9 +119,10 @@ function tradeUnder(settings: WholesaleSettings, kind: Kind): SheetTrade<Custome
     h(WholesalePrice, { ...given, isLocked, hasAmount: isSale })
   return {
     search: {
-      find: (query, { CustomerId, WarehouseId, Discount = 100 }) =>
+      find: (query, { BranchId, CustomerId, WarehouseId, Discount = 100 }) =>
         calls.goods({
           ...query,
+          BranchId,
           CustomerId,
           ...(isDalvo() && { Discount }),
           ...(isQuaden() && { WarehouseId }),
@@ -147,7 +148,7 @@ function tradeUnder(settings: WholesaleSettings, kind: Kind): SheetTrade<Custome
         ...(isSale ? [{ label: '库存：', value: stockOf(line) }] : []),
       ],
     ],
-    inputs: () => [WholesaleQuantity, price, GiftInput, ProductionDateInput, LineMemoInput],
+    inputs: () => [WholesaleQuantity, price, GiftInput, ProductionDay, LineMemoInput],
     entered: storeReceivedPackFactor,
     ...kind.lines,
   }

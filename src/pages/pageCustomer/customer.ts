@@ -16,11 +16,6 @@ export const priceRules: Choice[] = [
 /** The price rule of a customer with a price for each goods. */
 export const AGREED = 7
 
-export const states: Choice[] = [
-  { Id: 'Y', Name: '正常' },
-  { Id: 'N', Name: '冻结' },
-]
-
 export const settlementMethods: Choice[] = [
   { Id: 0, Name: '现付' },
   { Id: 1, Name: '后付' },

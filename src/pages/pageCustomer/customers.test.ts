@@ -97,11 +97,11 @@ test('after a save without an answer, the list shows whether it was made', async
   await vi.waitUntil(() => textsOf('.record-row').some((row) => row.includes(right.名称)))
 })
 
-test('an edited customer keeps code and branch, and shows the change in detail and list', async () => {
+test('an edited customer keeps code, branch and unlimited credit, and shows the change in detail and list', async () => {
   const backend = await loggedInBackend()
   const [tenant] = backend.world.tenants
   const customer = tenant && partnersOf(tenant).customers[0]
-  Object.assign(customer ?? {}, { BranchId: 800012 })
+  Object.assign(customer ?? {}, { BranchId: 800012, CreditLine: undefined })
   await openScreen(LIST, {}, '向阳小卖部')
   await tap('.record-row')
   await shown('业务状态')
@@ -110,11 +110,17 @@ test('an edited customer keeps code and branch, and shows the change in detail a
   await enter('名称', '向阳超市')
   await tap('保存')
   expect(await confirmed()).toBe('保存成功')
-  expect(sentTo(backend, 'WholesalePre/Save')).toMatchObject([
-    { BranchId: 800012, Customer: { Id: 1, Code: 'K001', Name: '向阳超市' } },
-  ])
+  const [sent] = sentTo(backend, 'WholesalePre/Save')
+  expect(sent).toMatchObject({
+    BranchId: 800012,
+    Customer: { Id: 1, Code: 'K001', Name: '向阳超市' },
+  })
+  expect(sent?.Customer).not.toHaveProperty('CreditLine')
   await vi.waitUntil(() => textsOf('.record-row')[0]?.includes('向阳超市'))
   expect(textsOf('h2')).toContain('【K001】向阳超市')
+  // What has been saved is no reason to stay.
+  await tap('[aria-label=返回]')
+  await shown('业务状态')
 })
 
 test('whoever is about to leave goods without a price can stay', async () => {

@@ -56,9 +56,10 @@ async function loadShown() {
 
 /** Somebody else stores the document that is open. */
 async function changeElsewhere() {
-  const { header, lines } = await loadShown()
+  const { header, lines: stored } = await loadShown()
   const changed = { ...header, Memo: '改由冷链车配送' }
-  const draft = { header: changed, lines, stored: lines, amount: 1 }
+  const lines = stored.map((line, row) => (row === 0 ? line : { ...line, Qty: 99 }))
+  const draft = { header: changed, lines, stored, amount: 1 }
   await calls.saveTransferPickingSheet(transferRecord(draft))
 }
 
@@ -142,7 +143,7 @@ test.each<[keyof typeof tenants, object, string, arePricesKept: boolean]>([
   await element('.qv-count')
   const isDisabled = (label: string) =>
     document.querySelector<HTMLInputElement>(`.qv-count [aria-label=${label}]`)?.disabled
-  expect(['覆盖数量', '累加数量', '单价'].map(isDisabled)).toEqual([true, true, arePricesKept])
+  expect(['数量', '累加数量', '单价'].map(isDisabled)).toEqual([true, true, arePricesKept])
   await tap('验收')
   await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
 })
@@ -151,16 +152,22 @@ test('a document that somebody else has changed is neither overwritten nor appro
   await loggedInBackend()
   await openLatest(routes.orders, '待拣货')
   await element('.check-mark')
+  const { lines: before } = await loadShown()
+  const counts = before.map(({ Qty }, row) => (row === 0 ? Qty + 1 : 99))
   await changeElsewhere()
   await tap('.pick-cart [aria-label=增加]')
   await tap('保存单据')
-  await isOn(routes.orders)
+  await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)
   expect(told()).toEqual(['单据已被修改，请重试'])
 
-  await openLatest(routes.orders, '待拣货')
-  await element('.check-mark')
+  // What was counted here goes on with what was changed there.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
   await tap('保存单据')
   await isOn(routes.detail)
+  vi.useRealTimers()
+  const { header, lines } = await loadShown()
+  expect(header.Memo).toBe('改由冷链车配送')
+  expect(lines.map(({ Qty }) => Qty)).toEqual(counts)
   await canApprove()
   await changeElsewhere()
   await tap('审核单据')
@@ -256,7 +263,7 @@ test('goods that were taken out and found again are still those that were asked 
   await tap('下一步')
   await isOn(routes.pick)
   await shown(`共${count}件商品`)
-  expect(textsOf('.qv-category-left button')).toEqual(['全部', '食品'])
+  expect(textsOf('.qv-category-left button')).toEqual(['全部', '生鲜', '母婴', '五金'])
 })
 
 test.each([

@@ -3,8 +3,8 @@ import type { DocumentLine } from '@/bll/product'
 import { getSessionConfig } from '@/bll/scan'
 import { open, useBar, useOptions } from '@/common/wxp'
 import { distributionDetail, distributionSuccess, withRefresh } from '@/kit/delivery/distribution'
-import ProductionDay from '@/kit/delivery/ProductionDay.vue'
-import { deliveryPicking, deliveryTrade, lockedInputs } from '@/kit/delivery/trade'
+import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
+import { deliveryInputs, deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import SheetLine from '@/kit/sheet/detail/SheetLine.vue'
 import type {
@@ -109,9 +109,10 @@ const find: SheetSearch<Header>['find'] = ({ isPrecise, ...query }, { BranchId, 
     DCBranchId: BranchId,
   })
 
-function restricted({ keepsQuantities, keepsPrices }: TransferRules): Partial<Trade> {
+function restricted(rules: TransferRules): Partial<Trade> {
+  const { keepsQuantities } = rules
   return {
-    inputs: () => [...lockedInputs(keepsQuantities, keepsPrices), ProductionDay],
+    inputs: () => [...deliveryInputs(rules), ProductionDay],
     objection: ({ Qty, AskedQty }) =>
       keepsQuantities && Qty !== AskedQty
         ? '当前调拨收货单严格按原始单据控制，不允许修改！'

@@ -68,9 +68,11 @@ test('a shipment is taken in, counted from nothing and corrected, and its goods 
 
   ;(await element('.stage-list article')).click()
   await isOn(routes.count)
+  const shipped = await getDISheetDetail({ SheetId: Number(topScreen()?.options.sheetId) })
   await addOne()
   await tap('保存单据')
   const { lines } = await stored()
+  expect(lines.map(({ OriginalQty }) => OriginalQty)).toEqual(shipped?.lines.map(({ Qty }) => Qty))
   expect(lines.map(({ Qty }) => Qty)).toEqual(lines.map((_, row) => (row === 0 ? 1 : 0)))
   // Whoever opens it from the list next goes on with that.
   open(routes.count, { sheetId: topScreen()?.options.sheetId })
@@ -89,6 +91,16 @@ test('a shipment is taken in, counted from nothing and corrected, and its goods 
   await tap('审核单据')
   await isOn(routes.success)
   expect(stock()).toBe(before + 2)
+})
+
+test('a count that began by hand is gone on with', async () => {
+  await loggedInBackend('dalvo', '1002')
+  await quote()
+  await addOne()
+  await tap('保存单据')
+  await stored()
+  open(routes.count, { sheetId: topScreen()?.options.sheetId })
+  await shown('项1件商品')
 })
 
 test('under strict control a shipment is taken in as it is, but for the days of production', async () => {

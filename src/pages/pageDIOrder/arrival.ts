@@ -4,13 +4,19 @@ import { session } from '@/common/session'
 import { useBar } from '@/common/wxp'
 import { distributionFamily } from '@/kit/delivery/family'
 import { arrivalName } from '@/kit/delivery/names'
-import ProductionDay from '@/kit/delivery/ProductionDay.vue'
+import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
 import { distributionRecord, distributionFields } from '@/kit/delivery/shipmentRecord'
-import { deliveryTrade, lockedInputs } from '@/kit/delivery/trade'
+import { deliveryInputs, deliveryTrade } from '@/kit/delivery/trade'
 import type { SheetFamily } from '@/kit/sheet/family'
 import * as calls from '@/services/diSheet'
 import type { DistributionHeader } from '@/services/distributionCalls'
 import { routes } from './arrivalRoutes'
+
+/**
+ * Marks the lines of a document that was made of a shipment by itself, and waits to be counted. Other
+ * phones see it too.
+ */
+export const UNCOUNTED = '待验收'
 
 /**
  * A branch takes in what another one has shipped to it; with `isFixed` at the quantities and prices
@@ -32,7 +38,10 @@ export function arrival(isFixed = false) {
     lines: {
       ...deliveryTrade,
       staysWith: 'zero',
-      inputs: () => [...lockedInputs(isFixed, isFixed), ArrivedDay],
+      inputs: () => [
+        ...deliveryInputs({ keepsQuantities: isFixed, keepsPrices: isFixed }),
+        ArrivedDay,
+      ],
     },
     saving: {
       ...family.saving,
@@ -43,6 +52,7 @@ export function arrival(isFixed = false) {
           header,
           lines.map((line, RowNo) => ({
             ...distributionFields(line),
+            ...(line.Memo === UNCOUNTED && { Memo: '' }),
             Id: line.Id,
             ItemId: line.ItemId,
             RowNo,

@@ -60,6 +60,8 @@ test('what a branch asks for is picked, approved and gone, and asked for no more
   await shown(`全部（${asked.length}种）`)
 
   await tap('待验收')
+  await element('.qv-count [aria-label=累加数量]')
+  expect(document.activeElement?.getAttribute('aria-label')).toBe('数量')
   await enter('.qv-count input', '0')
   await tap('验收')
   await shown('已验收')
@@ -93,11 +95,12 @@ test('what a branch asks for is picked, approved and gone, and asked for no more
 test('an edited shipment keeps the order of its cart, and a price that the clerk may not see', async () => {
   await loggedInBackend('quaden', '1003')
   const header = { BranchId: session.branchId, DBranchId: session.tenantId * 10, WarehouseId: 0 }
-  const SheetDetails = [1, 3, 4].map((ItemId) => ({ ItemId, Qty: 5, Price: 2 }))
+  const SheetDetails = [1, 3, 4].map((ItemId) => ({ ItemId, Qty: 5, Price: 2, OtherQty: 1 }))
   const saved = await addDOSheet({ ...header, Memo: '', SheetDetails })
   relaunch(routes.detail, { sheetId: saved?.Data.SheetId })
   await shown('编辑单据')
   await shown('共3项')
+  expect(shows('【赠送】')).toBe(false)
   await tap('编辑单据')
   await isOn(routes.cart)
   await shown('共15件商品')

@@ -1,11 +1,14 @@
+import { h } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { useBar } from '@/common/wxp'
 import { distributionFamily } from '@/kit/delivery/family'
 import { shipmentName } from '@/kit/delivery/names'
 import { shipmentRecord } from '@/kit/delivery/shipmentRecord'
-import { deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
-import type { PickingFamily, SheetFamily } from '@/kit/sheet/family'
+import { deliveryInputs, deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
+import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
+import SheetLine from '@/kit/sheet/detail/SheetLine.vue'
+import type { PickingFamily, PriceSight, SheetFamily } from '@/kit/sheet/family'
 import type { DistributionHeader, DistributionRow } from '@/services/distributionCalls'
 import * as calls from '@/services/doSheet'
 import { routes } from './shipmentRoutes'
@@ -46,6 +49,7 @@ export function shipment() {
       },
     },
     saving: { ...family.saving, record: shipmentRecord },
+    detail: { ...family.detail, line: ShippedLine },
   } satisfies SheetFamily<DistributionHeader>
 }
 
@@ -57,6 +61,7 @@ export function pickedShipment(): PickingFamily<DistributionHeader> {
     lines: {
       ...family.lines,
       admits: () => true,
+      inputs: () => [...deliveryInputs({ countsAnew: true }), ProductionDay],
       search: {
         find: (query, header) =>
           calls.queryDOItem({ ...query, ...goodsFor(header), WarehouseId: header.WarehouseId }),
@@ -70,6 +75,10 @@ export function pickedShipment(): PickingFamily<DistributionHeader> {
     },
   }
 }
+
+/** Gifts go on their way like all other goods. */
+const ShippedLine = ({ line, prices }: { line: DocumentLine; prices: PriceSight }) =>
+  h(SheetLine, { line: { ...line, OtherQty: 0 }, prices })
 
 const goodsFor = ({ BranchId, DBranchId }: DistributionHeader) => ({
   BusinessWay: -1 as const,

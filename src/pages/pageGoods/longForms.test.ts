@@ -9,6 +9,7 @@ import { pickDay } from '@/components2/shared/testing'
 import { enter, rowOf, shown } from '@/kit/form/testing'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
+import { holdsUnsaved } from '@/platform/screens/stack'
 import { queryItemDetailByItemCode } from '@/services/product'
 import GoodsApply from './goodsApply/goodsApply.vue'
 import GoodsFiles from './goodsFiles/goodsFiles.vue'
@@ -187,8 +188,9 @@ test('the older back end offers to bind a new goods with its package twin', asyn
   await enter('售价', '3')
   await press('保存')
   expect(await told()).toEqual(['保存成功'])
-  // An edit stays open.
+  // An edit stays open, with nothing left to save.
   await shown('商品编辑')
+  expect(holdsUnsaved()).toBe(false)
   const { ItemData } = (await queryItemDetailByItemCode({ Code: WATER })) ?? {}
   expect(ItemData).toMatchObject({ Id: 1, SalePrice: 3, Name: '清源天然矿泉水原味350ml' })
 })

@@ -66,6 +66,7 @@ export const olderCount = {
         const reply = await getProductSelectItem({ ...query, TransNo, IsPreciseQuery: isPrecise })
         return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withBooks) } : reply
       },
+      needsText: true,
     },
     facts: (line) => [
       `【库存】 ${toNumber(line.StockQty)}`,

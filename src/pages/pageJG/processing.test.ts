@@ -56,6 +56,8 @@ test('a platter is made: saved, changed, approved', async () => {
 
   await canApprove()
   await press('编辑单据')
+  await press('红富士苹果')
+  await press('确定')
   await press('[aria-label=增加]')
   await press('保存单据')
   await canApprove()
@@ -65,6 +67,8 @@ test('a platter is made: saved, changed, approved', async () => {
     ModifiedCount: 0,
     SheetDetails: [{ Qty: 1.6, Amount: '14.75' }, { Qty: 0.45 }],
   })
+  // Only what belongs to a line, and nothing that the dialog has reckoned.
+  expect(JSON.stringify(savedBy(backend))).not.toMatch(/PackageQty|subTotal/)
 
   const [tenant] = backend.world.tenants
   const stockOf = (name: string) =>

@@ -50,8 +50,10 @@ export function useProcessing() {
     if (sheet.value) draft.value = deepClone(sheet.value)
   }
 
-  function change(index: number, line: DocumentLine) {
-    draft.value?.lines.splice(index, 1, line)
+  /** What the dialog has reckoned besides would be saved, and soon be wrong. */
+  function change(index: number, { Qty, Memo }: DocumentLine) {
+    const line = draft.value?.lines[index]
+    if (line) Object.assign(line, { Qty, Memo })
   }
 
   const save = (changed = draft.value) =>

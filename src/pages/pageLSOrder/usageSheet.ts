@@ -7,7 +7,7 @@ import * as calls from '@/services/consumerSheet'
 import { dateStrAddDays, getDate } from '@/utils/date'
 
 /** A branch draws goods for its own use. */
-export const usageSheet = stockFamily({
+const family = stockFamily({
   code: 'LS',
   name: '领用单',
   routes: {
@@ -52,6 +52,15 @@ export const usageSheet = stockFamily({
     workerName: `经手人: ${header.WorkerName ?? ''}`,
   }),
 })
+
+export const usageSheet = {
+  ...family,
+  detail: {
+    ...family.detail,
+    // Another memo leaves the quoted receipt alone.
+    record: (draft) => ({ ...family.saving.record(draft), VoucherNo: undefined }),
+  },
+} satisfies typeof family
 
 const DAYS_BACK = 13
 

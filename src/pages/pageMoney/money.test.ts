@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
-import { back, open, relaunch, topScreen } from '@/common/wxp'
+import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { getIncomeAndExpendUserList } from '@/services/otherFunds'
@@ -62,9 +62,20 @@ test.each([
   await vi.waitUntil(() => told().includes('是否立即审核此单据？'))
   const approvals = () => backend.received.filter(({ path }) => path.includes('/Approve')).length
   await vi.waitUntil(() => approvals() === Number(isApproved))
+
+  const asked = () => told().filter((text) => text.includes('是否立即审核')).length
+  // As after a reload of the page.
+  const options = topScreen()?.options
   await shown('查看详情')
   await tap('查看详情')
   await vi.waitUntil(() => textsOf('.qv-button-wrapper').length === buttons)
+
+  modal.mockResolvedValueOnce(false)
+  relaunch(routes.success, options)
+  await shown('提交成功')
+  await vi.waitUntil(() => !document.querySelector('[inert]'))
+  await pause(60)
+  expect(asked()).toBe(isApproved ? 1 : 2)
 })
 
 test('lines that were saved are not added again when the sheet fails to load', async () => {

@@ -52,6 +52,16 @@ test.each([
   expect(reply?.header.Status).toBe(1)
 })
 
+test('goods are looked for in the branch that they leave', async () => {
+  const { received } = await loggedInBackend()
+  session.selectBranchId = 800011
+  begin(1)
+  await shown('保存单据')
+  await tap('搜索')
+  await vi.waitUntil(() => received.some(({ path }) => path.endsWith('queryselectitem')))
+  expect(received.at(-1)?.params.BranchId).toBe(session.branchId)
+})
+
 test('a cart opens with the settings that say whether prices may change', async () => {
   const backend = await loggedInBackend('morvel')
   backend.trouble = { path: 'GetWholesaleSetting', status: 400 }

@@ -48,6 +48,14 @@ test.each(['quaden', 'dalvo'] as const)('%s: a customer opens a shared order', a
   await vi.waitUntil(() => told().includes('订单信息已过期'))
 })
 
+test('a damaged link says that nothing could be loaded', async () => {
+  await loggedInBackend('dalvo')
+  relaunch(routes.detail)
+  await shown('请求订单数据失败')
+  openLink('', 'dalvo')
+  await shown('订单未能打开')
+})
+
 test('without a token nothing is shared', async () => {
   usePlatform({ sharing: { share } })
   const backend = await loggedInBackend()

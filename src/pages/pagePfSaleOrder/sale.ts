@@ -58,7 +58,10 @@ const orderedSale = wholesaleFamily({
   hasNoRate: true,
   // Goods that nobody had ordered cost what the customer usually pays.
   lines: {
-    search: { find: (query, { CustomerId }) => saleCalls.goods({ ...query, CustomerId }) },
+    search: {
+      find: (query, { BranchId, CustomerId }) =>
+        saleCalls.goods({ ...query, BranchId, CustomerId }),
+    },
   },
 })
 

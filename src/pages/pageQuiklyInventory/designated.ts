@@ -55,6 +55,7 @@ export const designatedCount = {
     takesOthers: true,
     facts: (line) => [!isOther(line) && `库存 ${stockOf(line)}`],
     marks: ['待盘点', '已盘点'],
+    unit: '种',
     countingChecks: true,
     doubt: (unchecked) => `还有 ${unchecked} 种商品未盘点，将按 0 提交，是否继续？`,
   },

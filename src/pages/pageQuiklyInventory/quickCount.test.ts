@@ -11,7 +11,7 @@ import InventoryListPick from './inventoryListPick/inventoryListPick.vue'
 import { pickRoute, quickCount } from './quickCount'
 
 const { routes, saving } = quickCount
-const { told } = runScreens({
+const { modal, told } = runScreens({
   [routes.form]: undefined,
   [routes.cart]: InventoryListCommit,
   [routes.detail]: CheckInventoryListDetail,
@@ -74,17 +74,36 @@ test('designated goods are all sent, but not without a word about those not coun
   await shown('红富士苹果')
   await pause(60)
   const count = textsOf('.pick-cart .qv-order-item').length
-  // Two codes of one goods that isn't among them.
+  // Two codes of one goods that isn't among them, and that of a box with 12.
   read('6901000010003')
-  await shown('新增（1件）')
+  await shown('新增（1种）')
   read('6911000010002')
-  await shown(`共${count + 1}项2件商品`)
+  await shown('2件商品')
+  await pause(60)
+  read('16901000010003')
+  await shown(`共${count + 1}项14件商品`)
   await tap('保存单据')
   await isOn(routes.detail)
   expect(told()).toEqual([`还有 ${count} 种商品未盘点，将按 0 提交，是否继续？`])
   const stored = await storedLines()
   expect(stored).toHaveLength(count + 1)
-  expect(stored?.filter(([, qty]) => qty !== 0)).toEqual([[10, 2]])
+  expect(stored?.filter(([, qty]) => qty !== 0)).toEqual([[10, 14]])
+})
+
+test('what is scanned while the question is open is counted, and it is asked anew', async () => {
+  await loggedInBackend()
+  session.scanAdd = true
+  await begin(pickRoute, { dIds: [4096] })
+  await shown('红富士苹果')
+  await pause(60)
+  modal.mockImplementationOnce(async () => {
+    read('6901000010003')
+    return true
+  })
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect(told()).toHaveLength(2)
+  expect((await storedLines())?.filter(([, qty]) => qty !== 0)).toEqual([[10, 1]])
 })
 
 test('goods that are added on the way come back with their quantity', async () => {
@@ -96,12 +115,12 @@ test('goods that are added on the way come back with their quantity', async () =
   await hasRows()
   await pause(60)
   session.scanAdd = true
-  read('6901000007003')
+  read('16901000007003')
   await shown('山野茶饮料绿茶500ml')
   await tap('下一步')
   await isOn(pickRoute)
-  await shown('新增（1件）')
-  expect(textsOf('.pick-cart .qv-order-item .number')).toEqual(['1'])
+  await shown('新增（1种）')
+  expect(textsOf('.pick-cart .qv-order-item .number')).toEqual(['12'])
 })
 
 test('more goods than can be counted at once lead back', async () => {

@@ -7,7 +7,7 @@ import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
-import { getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
+import { addPISheet, getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { queryItemPurchasePrice } from '@/services/product'
 import CheckReceiveDetail from './checkReceiveDetail/checkReceiveDetail.vue'
 import { receipt } from './receipt'
@@ -116,6 +116,18 @@ test.each([
   expect(modal.mock.lastCall?.[0].content).toContain('矿泉水6901000001001的当前价格高于档案进价')
   expect(backend.received.filter(({ path }) => path.endsWith('pi/create'))).toEqual([])
   expect(shows('共2项2件商品')).toBe(true)
+})
+
+test('a receipt without lines takes another memo', async () => {
+  await loggedInBackend()
+  const header = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, Memo: '' }
+  const saved = await addPISheet({ ...header, StockSheetDetails: [] })
+  relaunch(routes.detail, { sheetId: saved?.Data.SheetId })
+  await canApprove()
+  await tap('.qv-memo')
+  await tap('确定')
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual(['保存成功!'])
 })
 
 test('an order is received once', async () => {

@@ -5,7 +5,7 @@ import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { leave, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { canApprove, element, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { platform, usePlatform } from '@/platform/platform'
 import type { RequisitionHeader } from '@/services/requireSheet'
 import CheckRequireDetail from './checkRequireDetail/checkRequireDetail.vue'
@@ -135,6 +135,17 @@ test('a template demands its goods until the requisition is stored', async () =>
   openCart({ header: header({ ItemRequiredTemplateId: 2 }) })
   await isOn(routes.form)
   expect(told().at(-1)).toBe('所选模板未添加商品，请添加商品后再使用')
+})
+
+test('a line takes a memo while its boxes are counted', async () => {
+  await loggedInBackend()
+  openCart({ lines: [{ ...cola, Qty: 5 }] })
+  await shown('共1项5件商品')
+  await tap('.qv-order-item .row')
+  await element('.qv-count')
+  await tap('箱数')
+  await element('.qv-count [aria-label=规格数量]')
+  await element('.qv-count textarea')
 })
 
 test('another memo is stored with the taxes that the price contains', async () => {

@@ -8,6 +8,7 @@ import { session } from '@/common/session'
 import DeliveryPrice from '@/kit/delivery/DeliveryPrice.vue'
 import { deliveryPrices, starredUnless } from '@/kit/delivery/prices'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
+import { besideMemo } from '@/kit/sheet/cart/inputs/besideMemo'
 import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import type { SheetFamily } from '@/kit/sheet/family'
@@ -72,7 +73,8 @@ export function requisition() {
       ],
       panel: isRt() ? undefined : RequisitionFigures,
       // The older back end keeps neither a price nor a memo that was entered for a line.
-      inputs: () => (isVarsen() ? [PackedQuantity, AskedPrice, LineMemoInput] : [PackedQuantity]),
+      inputs: () =>
+        isVarsen() ? [besideMemo(PackedQuantity), AskedPrice, LineMemoInput] : [PackedQuantity],
       objection: tooFew,
       isCompulsory,
       entered: isVarsen() ? storeReceivedPackFactor : undefined,

@@ -14,7 +14,7 @@ import QuoteReceiveOrder from './quoteReceiveOrder/quoteReceiveOrder.vue'
 import ReturnGoodsAdd from './returnGoodsAdd/returnGoodsAdd.vue'
 import ReturnGoodsCommit from './returnGoodsCommit/returnGoodsCommit.vue'
 
-const { routes } = purchaseReturn
+const { routes, detail } = purchaseReturn
 const { modal, told } = runScreens({
   [routes.form]: ReturnGoodsAdd,
   [quoteRoute]: QuoteReceiveOrder,
@@ -71,6 +71,27 @@ test('an untouched quote is left without a word', async () => {
   expect(currentRoute()).toBe(routes.form)
 })
 
+test('what came as a gift goes back too', async () => {
+  await loggedInBackend()
+  const own = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' }
+  const gift = { ItemId: 2, ItemCode: '', ItemName: '试饮装', Price: 0, Qty: 0, OtherQty: 3 }
+  relaunch(routes.cart, { header: { ...own, VoucherNo: 'PI1' }, lines: [gift] })
+  await shown('【赠送】3')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const reply = await getROSheetDetails({ SheetId: Number(topScreen()?.options.sheetId) })
+  expect(reply?.lines).toMatchObject([{ ItemId: 2, Qty: 0, OtherQty: 3 }])
+})
+
+test('the stock of the whole shop is what a return asks about', async () => {
+  await loggedInBackend('quaden')
+  const line = { ItemId: 2, ItemCode: '', ItemName: '汽水', Price: 1, Qty: 1 }
+  const header = {} as Parameters<typeof detail.doubt>[0]['header']
+  const ask = (stock: object) => detail.doubt({ header, lines: [{ ...line, ...stock }] })
+  expect(ask({ StockQty: 5, BranchStockQty: 0 })).toBeUndefined()
+  expect(ask({ StockQty: 0, BranchStockQty: 5 })).toContain('【汽水】')
+})
+
 test('another branch gives the quote up, and offers its own receipts', async () => {
   const backend = await loggedInBackend('quaden')
   session.controlBranchs = [{ Id: 800031, Name: '文三路店' }]
@@ -97,10 +118,14 @@ test('another branch gives the quote up, and offers its own receipts', async () 
 const water = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Price: 1.44 }
 
 test.each([
-  ['varsen', '商品【清源天然矿泉水原味350ml】库存数量不足以本次出库！请确认是否继续审核？'],
-  ['rt', '退货商品库存不足，是否继续审核'],
-] as const)('%s: each approval asks about missing stock', async (edition, question) => {
-  await loggedInBackend(edition)
+  [
+    'varsen',
+    '商品【清源天然矿泉水原味350ml】库存数量不足以本次出库！请确认是否继续审核？',
+    undefined,
+  ],
+  ['rt', '退货商品库存不足，是否继续审核', expect.stringMatching(/^RO\d+$/)],
+] as const)('%s: each approval asks about missing stock', async (edition, question, number) => {
+  const backend = await loggedInBackend(edition)
   const header = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' }
   const sendBack = async (Qty: number) => {
     relaunch(routes.cart, { header, lines: [{ ...water, Qty }] })
@@ -126,4 +151,6 @@ test.each([
   await tap('审核单据')
   await isOn(routes.success)
   expect(told()).toEqual(['确认审核？', question, '确认审核？', question])
+  const approval = backend.received.findLast(({ path }) => /approve$/i.test(path))
+  expect(approval?.params.SheetNo).toEqual(number)
 })

@@ -1,4 +1,5 @@
 import type { DocumentLine } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
 import { isQuaden, isVarsen } from '@/common/edition'
 import { purchaseList, purchaseTicket } from '@/kit/purchase/documents'
 import PurchasePrice from '@/kit/purchase/PurchasePrice.vue'
@@ -7,9 +8,8 @@ import { purchaseTrade, writePurchaseLine } from '@/kit/purchase/trade'
 import GiftInput from '@/kit/sheet/cart/inputs/GiftInput.vue'
 import PackedQuantity from '@/kit/sheet/cart/inputs/PackedQuantity.vue'
 import ProductionDateInput from '@/kit/sheet/cart/inputs/ProductionDateInput.vue'
-import { stockOf } from '@/kit/sheet/cart/line'
 import type { SheetFamily, StoredSheet } from '@/kit/sheet/family'
-import { changeSet, flatRecord } from '@/kit/sheet/save'
+import { changeSet, flatRecord, withoutDashes } from '@/kit/sheet/save'
 import * as roSheet from '@/services/roSheet'
 
 const area = 'pages/pageReturn'
@@ -50,6 +50,7 @@ export const purchaseReturn = {
       entries: ['scan', 'voice', 'photo'],
       isClosed: ({ VoucherNo }) => Boolean(VoucherNo),
     },
+    staysWith: 'gifts',
     inputs: () => [PackedQuantity, PurchasePrice, GiftInput, ProductionDateInput],
   },
   saving: {
@@ -76,12 +77,20 @@ export const purchaseReturn = {
       ...(isVarsen() ? [{ label: '经手人', value: header.WorkerName }] : []),
     ],
     line: TradedLine,
+    takesMemoAlone: true,
     doubt: shortage,
     approve: ({ Id, ModifiedCount, SheetNo, BranchId, VoucherNo = '' }, isConfirmed) =>
       roSheet.approveROSheet(
         isVarsen()
           ? { Id, ModifiedCount }
-          : { Id, ModifiedCount, SheetNo, BranchId, VoucherNo, isCheck: isConfirmed ? 0 : 1 },
+          : {
+              Id,
+              ModifiedCount,
+              SheetNo: withoutDashes(SheetNo),
+              BranchId,
+              VoucherNo,
+              isCheck: isConfirmed ? 0 : 1,
+            },
       ),
     isWarning: ({ Code }) => !isVarsen() && Code === WARNING,
     ticket: (sheet) => ({
@@ -98,7 +107,7 @@ export const purchaseReturn = {
 
 /** The newer back end leaves it to the app to ask about goods that are out of stock. */
 function shortage({ lines }: StoredSheet) {
-  const isOut = (line: DocumentLine) => line.ItemPackType !== 'P' && stockOf(line) <= 0
+  const isOut = (line: DocumentLine) => line.ItemPackType !== 'P' && toNumber(line.StockQty) <= 0
   const short = isVarsen() ? lines.find(isOut) : undefined
   return short && `商品【${short.ItemName}】库存数量不足以本次出库！请确认是否继续审核？`
 }

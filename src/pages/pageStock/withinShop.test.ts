@@ -17,7 +17,7 @@ import { switchSheet } from '../pageSwitch/switchSheet'
 import SwitchOrderCommit from '../pageSwitch/switchOrderCommit/switchOrderCommit.vue'
 import SwitchOrderDetail from '../pageSwitch/switchOrderDetail/switchOrderDetail.vue'
 
-runScreens({
+const { told } = runScreens({
   [lossSheet.routes.cart]: BSOrderCommit,
   [lossSheet.routes.detail]: BSOrderDetail,
   [lossSheet.routes.success]: undefined,
@@ -59,6 +59,12 @@ test.each<[keyof typeof tenants, SheetFamily, header: object, saved: Saved, move
   const created = backend.received.find(({ path }) => path.endsWith('create'))?.params
   expect(created).toMatchObject(saved)
   expect(created?.VoucherNo).toBe(saved.VoucherNo)
+  await tap('.qv-memo')
+  await tap('确定')
+  await vi.waitUntil(() => told().includes('保存成功!'))
+  const edited = backend.received.find(({ path }) => path.endsWith('edit'))?.params
+  expect(edited).not.toHaveProperty('VoucherNo')
+  await vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
 
   const tenant = backend.world.tenants.find(({ id }) => id === session.tenantId)
   const stock = () => (tenant ? goodsOf(tenant).goods[0]?.Stock[session.branchId] : undefined) ?? 0
@@ -68,6 +74,13 @@ test.each<[keyof typeof tenants, SheetFamily, header: object, saved: Saved, move
   expect(stock() - before).toBe(moved)
   const day = { begin: '2020-01-01', end: '2099-12-31', PageIndex: 0, SheetNo: '', Status: 1 }
   expect((await list.load(day))?.rows[0]).toMatchObject({ BranchName: '总部', Status: 1 })
+})
+
+test.each([processing, usageSheet])('a list tells the day of its documents', async ({ list }) => {
+  await loggedInBackend()
+  const query = { begin: '2020-01-01', end: '2099-12-31', PageIndex: 0, SheetNo: '', Status: -1 }
+  const days = (await list.load(query))?.rows.map(({ OperDate }) => OperDate)
+  expect(days?.[0]).toMatch(/^\d{4}-\d\d-\d\d$/)
 })
 
 test.each([

@@ -17,12 +17,6 @@ export const priceRules: Choice[] = [
   { Id: 4, Name: '约定价' },
 ]
 
-/** Of business and of accounts. */
-export const states: Choice[] = [
-  { Id: 'Y', Name: '正常' },
-  { Id: 'N', Name: '冻结' },
-]
-
 /** Where one state says both. */
 export const quadenStates: Choice[] = [
   { Id: '0', Name: '正常' },

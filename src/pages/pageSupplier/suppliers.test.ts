@@ -93,6 +93,15 @@ test('while a field refuses its text nothing is saved', async () => {
   expect(sent(backend)).toEqual([])
 })
 
+test('whoever leaves changes behind may save them first', async () => {
+  const backend = await edit('rt', {})
+  await enter('联系人', '王小燕')
+  await tap('[aria-label=返回]')
+  await tap('保存')
+  await vi.waitUntil(() => textsOf('.screen').length === 1)
+  expect(sent(backend)).toMatchObject([{ Contacts: '王小燕' }])
+})
+
 test('a code that is taken is refused, and what was typed stays', async () => {
   await loggedInBackend()
   await openScreen(EDITOR, {}, '确定')

@@ -6,7 +6,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
@@ -31,6 +31,8 @@ const { modal, told } = runScreens({
   [routes.detail]: CheckInventoryListDetail,
   [DIFFERENCES]: DifferenceDetail,
 })
+
+const read = connectScanner()
 
 // Nothing is to fly into the cart.
 beforeAll(() => void vi.stubGlobal('matchMedia', () => ({ matches: true })))
@@ -137,22 +139,81 @@ test('a full sheet is saved, and counting goes on in one of its own', async () =
   })
 })
 
-test('what was not saved is offered again, until it is saved', async () => {
-  await loggedInBackend()
+test('what is scanned while a full sheet is saved neither asks nor saves again', async () => {
+  const backend = await loggedInBackend()
+  session.scanAdd = true
+  session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
   await begin(await newHeader())
-  back()
-  await nextTick()
-  await tap('新增')
-  await shown('共2项-2.5件商品')
-  expect(told()).toEqual(['检测到未保存的数据'])
-  await tap('保存单据')
-  await isOn(routes.detail)
+  await pause(60)
+  backend.trouble = { path: 'SaveSheet', delay: 200 }
+  const received = (path: string) => backend.received.filter((one) => one.path.endsWith(path))
+  read('6901000007003')
+  await vi.waitUntil(() => received('SaveSheet').length === 1)
+  read('6901000003005')
+  await shown('共0项0件商品')
+  await pause(300)
+  expect(told()).toEqual(['商品品类太多', '已保存成功，请继续盘点！'])
+  expect(received('SaveSheet')).toHaveLength(1)
+})
+
+/** Begins a sheet the usual way, from the list and by its batch. */
+async function beginFor({ batch }: CountHeader) {
   relaunch(routes.list)
   await nextTick()
-  await shown('新增')
-  await tap('新增')
-  await isOn(routes.form)
+  open(routes.form, { SheetNo: batch?.SheetNo })
+  await shown(batch?.SheetNo ?? '')
+  await tap('下一步')
+}
+
+test('what was not saved is offered for its batch alone, until it is saved', async () => {
+  await loggedInBackend()
+  const [header, other] = [await newHeader(), await newHeader(1, DRINKS)]
+  await begin(header)
+  back()
+  await beginFor(other)
+  await shown('共0项0件商品')
+  expect(told()).toEqual([])
+  await beginFor(header)
+  await shown('共2项-2.5件商品')
+  expect(modal.mock.calls).toMatchObject([
+    [{ content: `盘点批号${header.batch?.SheetNo}，点击确定恢复编辑` }],
+  ])
+  await tap('保存单据')
+  await isOn(routes.detail)
+  await beginFor(header)
+  await shown('共0项0件商品')
   expect(told()).toHaveLength(1)
+})
+
+test('what was counted goes into the sheet as a colleague has left it', async () => {
+  await loggedInBackend()
+  await begin(await newHeader())
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.list)
+  await nextTick()
+  open(routes.cart, { sheetId })
+  await shown('共2项-2.5件商品')
+  await plus('矿泉水')
+
+  const sheet = await saving.load({ SheetId: sheetId })
+  if (!sheet) throw new Error('The sheet has gone')
+  const { header, lines: loaded } = sheet
+  const theirs = loaded.map((line) => (line.ItemId === 2 ? { ...line, Qty: 4 } : line))
+  theirs.push({ ...water, ItemId: 7, Qty: 3 })
+  await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
+  back()
+  await nextTick()
+  open(routes.cart, { sheetId })
+  await shown('共3项8件商品')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect((await stored(sheetId)).lines).toEqual([
+    [1, 1],
+    [2, 4],
+    [7, 3],
+  ])
 })
 
 test('no other way to a new sheet overwrites what was not saved', async () => {
@@ -169,12 +230,12 @@ test('no other way to a new sheet overwrites what was not saved', async () => {
 test('a draft that may have been stored says so', async () => {
   const backend = await loggedInBackend()
   backend.trouble = { terse: true, path: 'SaveSheet' }
-  await begin(await newHeader())
+  const header = await newHeader()
+  await begin(header)
   await tap('保存单据')
   // Where the message leads.
   await isOn(routes.list)
-  await shown('新增')
-  await tap('新增')
+  await beginFor(header)
   await vi.waitUntil(() => told().length === 3)
   expect(told().slice(1)).toEqual([
     '检测到未保存的数据',

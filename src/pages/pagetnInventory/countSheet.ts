@@ -2,6 +2,7 @@ import { countReading } from '@/kit/count/reading'
 import { countRecord, countWords, tellBundles } from '@/kit/count/record'
 import { countTrade } from '@/kit/count/trade'
 import type { SheetFamily } from '@/kit/sheet/family'
+import { open } from '@/common/wxp'
 import { checkCache, clearPageCacheById } from '@/pagebm/pageCache'
 import {
   getDeleteSheet,
@@ -20,6 +21,12 @@ const routes = {
   cart: route('inventoryListCommit'),
   detail: route('checkInventoryListDetail'),
 }
+
+/** What hasn't been saved belongs to its sheet, or while that is new, to the batch. */
+export const draftId = (sheetId?: number, header?: CountHeader) =>
+  sheetId || `batch_${header?.batch?.Id}`
+
+export const batchName = ({ batch }: CountHeader) => batch && `盘点批号${batch.SheetNo}`
 
 /** What is stored needs no draft any more. */
 async function save(record: object) {
@@ -44,14 +51,12 @@ export const countSheet = {
     load: getQueryAllSheet,
     remove: getDeleteSheet,
     query: () => ({}),
-    open: (screen, options) =>
-      void checkCache(
-        'varsen_inventory',
-        Number(options?.sheetId ?? 0),
-        screen,
-        routes.cart,
-        options,
-      ),
+    open(screen, options) {
+      const id = Number(options?.sheetId)
+      // Before a new sheet, the batch is chosen.
+      if (id) void checkCache('varsen_inventory', id, screen, routes.cart, options)
+      else open(screen, options)
+    },
   },
   lines: {
     ...countTrade,

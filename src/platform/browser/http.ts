@@ -5,7 +5,9 @@ export const browserHttp: Http = {
   async send({ url, method, headers, body, timeout }: HttpMessage): Promise<HttpAnswer> {
     try {
       const signal = AbortSignal.timeout(timeout)
-      const response = await fetch(url, { method, headers, body, signal })
+      // Answers would outlive the login in the browser's own cache.
+      const cache = 'no-store'
+      const response = await fetch(url, { method, headers, body, signal, cache })
       return { status: response.status, body: await response.text() }
     } catch (error) {
       // What browsers say of a failure is in English, and always the same.

@@ -49,9 +49,9 @@ function openAddress() {
   const place = takeAddressedPlace()
   // Unless it opens, the address has become the upper entry.
   onUpperEntry = canGoBack.value
-  const openPlace = ({ route, options }: Place) => {
+  const openPlace = ({ route, options, origin }: Place) => {
     onUpperEntry = false
-    relaunch(route, options)
+    relaunch(route, options, origin)
   }
   // What somebody else left in the history stays closed.
   if (place && !isForeign(place)) leave(() => openPlace(place))
@@ -63,8 +63,8 @@ function showAddress() {
   // A reload at a gate leads to it again, by way of what waits below.
   const shown = screens.findLast(({ isGate }) => !isGate)
   if (!shown) return
-  const { route, options, owner } = shown
-  const place = { route, options: withoutSecrets(options), owner }
+  const { route, options, owner, origin } = shown
+  const place = { route, options: withoutSecrets(options), owner, origin }
   const address = `#${addressOf(place)}`
   if (canGoBack.value && !onUpperEntry) {
     history.pushState(keepable(place), '', address)

@@ -9,11 +9,12 @@ export interface Place {
   options: Options
   /** Whose it was when the browser's history took it in. */
   owner?: string
+  /** The address of whatever opened it, where its own can't name the records that it needs. */
+  origin?: string
 }
 
 const SECRET = /password|^pwd$|^psw$|secret$/i
-/** Longer options stay out of the address; the browser's history keeps them for a reload. */
-const LONGEST_ADDRESS = 1500
+const ORIGIN = 'openedFrom'
 
 /** Where an opener standing on `from` gets with "/pages/a/a", "pages/a/a?x=1" or "../a/a". */
 export function resolvePlace(to: string, from: string, options: Options = {}): Place {
@@ -26,21 +27,34 @@ export function resolvePlace(to: string, from: string, options: Options = {}): P
   }
 }
 
-/** The part of the page's address after "#". Only here are options turned into text. */
-export function addressOf({ route, options }: Place): string {
+/**
+ * The part of the page's address after "#". Only here are options turned into text. Ids and kinds
+ * stand in it; records, which may be somebody's, stay in the browser's history.
+ */
+export function addressOf({ route, options, origin }: Place): string {
   const query = new URLSearchParams()
   for (const [name, value] of Object.entries(options)) {
-    if (value === undefined || value === null || SECRET.test(name)) continue
-    query.set(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
+    if (value === undefined || typeof value === 'object' || SECRET.test(name)) continue
+    query.set(name, String(value))
   }
+  if (origin && holdsRecords(options)) query.set(ORIGIN, origin)
   const text = query.toString()
-  return text === '' || text.length > LONGEST_ADDRESS ? `/${route}` : `/${route}?${text}`
+  return text ? `/${route}?${text}` : `/${route}`
 }
 
-/** The place that a link names. All its options are texts. */
+/** The `origin` of whatever this screen opens. */
+export const originBehind = (opener: Place) =>
+  holdsRecords(opener.options) ? opener.origin : addressOf(opener)
+
+const holdsRecords = (options: Options) =>
+  Object.values(options).some((value) => typeof value === 'object' && value !== null)
+
+/** The place that a link names, or where the way to it begins. All its options are texts. */
 export function placeOfAddress(address: string): Place | undefined {
-  const [path = '', query = ''] = splitOnce(address.replace(/^#?\/?/, ''), '?')
-  return path.startsWith('pages/') ? { route: path, options: readQuery(query) } : undefined
+  const [route = '', query = ''] = splitOnce(address.replace(/^#?\/?/, ''), '?')
+  if (!route.startsWith('pages/')) return undefined
+  const { [ORIGIN]: origin, ...options } = readQuery(query)
+  return (origin && placeOfAddress(origin)) || { route, options }
 }
 
 export function withoutSecrets(options: Options): Options {
@@ -52,14 +66,15 @@ export function restoredPlace(state: unknown, address: string): Place | undefine
   const kept = isRecord(state) ? state : {}
   const owner = String(kept.owner ?? '') || undefined
   if (typeof kept.route === 'string' && isRecord(kept.options)) {
-    const place = { route: kept.route, options: kept.options, owner }
+    const origin = String(kept.origin ?? '') || undefined
+    const place = { route: kept.route, options: kept.options, owner, origin }
     if (addressOf(place) === address.replace(/^#/, '')) return place
   }
   const place = placeOfAddress(address)
   return place && { ...place, owner }
 }
 
-function readQuery(query: string): Options {
+function readQuery(query: string): Record<string, string> {
   return Object.fromEntries(new URLSearchParams(query))
 }
 

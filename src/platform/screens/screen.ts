@@ -58,7 +58,7 @@ const DEFAULT_TEXT = '#000000'
 let lastId = 0
 
 export function createScreen(
-  { route, options, owner = '' }: Place,
+  { route, options, owner = '', origin }: Place,
   definition: ScreenDefinition,
   channel: Channel,
   closed: Screen['closed'],
@@ -67,6 +67,7 @@ export function createScreen(
     route,
     options,
     owner,
+    origin,
     id: ++lastId,
     isGate: false,
     definition,

@@ -326,9 +326,30 @@ describe('links', () => {
     expect(location.hash).toBe('#/pages/goods/edit?Id=7')
   })
 
+  test('name no records: without them, a screen leads to where it was opened from', () => {
+    const header = { Phone: '13800001234' }
+    open(LIST, { Id: 7 })
+    open(EDIT, { header, way: 'scan' })
+    open(EDIT, { header, way: 'photo' })
+    const { state, hash } = { state: history.state, hash: location.hash }
+    expect(decodeURIComponent(hash)).not.toContain(header.Phone)
+    const reload = () => {
+      const { route = '', options, origin } = takeAddressedPlace() ?? {}
+      relaunch(route, options, origin)
+      return [currentRoute(), topScreen()?.options]
+    }
+    expect(reload()).toEqual([EDIT, { header, way: 'photo' }])
+    expect(location.hash).toBe(hash)
+    history.replaceState(null, '', hash)
+    expect(reload()).toEqual([LIST, { Id: '7' }])
+    history.replaceState({ ...state, options: {} }, '', hash)
+    expect(reload()).toEqual([LIST, { Id: '7' }])
+  })
+
   test('keep the types of the options over a reload', () => {
     open(LIST, { Id: 7, password: 'abc' })
     expect(location.href).not.toContain('abc')
-    expect(takeAddressedPlace()).toEqual({ route: LIST, options: { Id: 7 } })
+    const place = { route: LIST, options: { Id: 7 }, origin: `/${HOME}` }
+    expect(takeAddressedPlace()).toEqual(place)
   })
 })

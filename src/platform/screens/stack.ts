@@ -2,7 +2,7 @@ import { computed, shallowReactive } from 'vue'
 import { isAsking } from '../dialogs'
 import { platform } from '../platform'
 import { createChannel, type Channel } from './channel'
-import { resolvePlace, type Options, type Place } from './place'
+import { originBehind, resolvePlace, type Options, type Place } from './place'
 import { definitionOf } from './registry'
 import { createScreen, type Screen } from './screen'
 
@@ -58,9 +58,9 @@ export function redirect(to: string, options?: Options, replaced = topScreen()):
   return enter(place, isAlone ? [...screens] : [replaced])
 }
 
-/** Closes everything and starts anew with this screen. */
-export function relaunch(to: string, options?: Options): Opening {
-  return enter(resolvePlace(to, currentRoute(), options), [...screens])
+/** Closes everything and starts anew with this screen, whose `origin` the history may have kept. */
+export function relaunch(to: string, options?: Options, origin?: string): Opening {
+  return enter({ ...resolvePlace(to, currentRoute(), options), origin }, [...screens])
 }
 
 /** Opens a screen over the others, which the operator reaches again only by its answer. */
@@ -192,7 +192,10 @@ function enter(place: Place, replaced: Screen[], isGate = false): Opening {
   const closed = new Promise<unknown>((resolve) => {
     tellClosed = resolve
   })
-  const screen = createScreen({ ...place, owner }, definitionOf(place.route), openedEnd, tellClosed)
+  const opener = topScreen()
+  const origin = place.origin ?? (opener && originBehind(opener))
+  const opened = { ...place, owner, origin }
+  const screen = createScreen(opened, definitionOf(place.route), openedEnd, tellClosed)
   screen.isGate = isGate
   for (const listener of loadListeners) listener(screen)
   close(replaced, screen)

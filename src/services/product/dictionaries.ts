@@ -21,7 +21,7 @@ const CATEGORIES_PATH = 'qvtool/ClientQVTool/QvGoodsCategory'
 export const getQvGoodsCategory = call<void, unknown, Rows<Category>>({
   ...categories,
   older: CATEGORIES_PATH,
-  answer: withRows('CategoryList'),
+  answer: withRows('CategoryList', true),
 })
 
 /** After a category was created: the next reader asks the back end again. */

@@ -44,17 +44,20 @@ test('a goods that a branch applied for is there once it is approved', async () 
   const pending = () => product.getApplyItemList({ ...query, ApproveStatus: 0 })
   const ItemId = (await product.createApplyItemInfo(tea))?.Data?.ItemId ?? 0
   expect((await pending())?.rows.at(-1)).toMatchObject({ Id: ItemId, Name: tea.Name })
+  expect((await product.getApplyItemInfo({ Id: ItemId }))?.Data).toMatchObject({ ImagePath: '' })
   await product.approveApplyItem({ ItemIds: [ItemId] })
   expect((await pending())?.rows.some(({ Id }) => Id === ItemId)).toBe(false)
   expect(await find(tea.Code)).toHaveLength(1)
 })
 
-test('new categories show as soon as the stored list is dropped', async () => {
+test('categories are asked for anew once the stored list is dropped, or has grown', async () => {
   const backend = await loggedInBackend()
   const names = async () => {
     const reply = await product.getQvGoodsCategory(undefined, true)
     return reply?.rows.map(({ Name }) => Name)
   }
+  await names()
+  await product.removeGetQvGoodsCategory()
   await names()
   const { Data: Code = '' } = (await product.getCategoryCode({ parentId: 0 })) ?? {}
   await product.getCreateCategoryNew({
@@ -65,10 +68,8 @@ test('new categories show as soon as the stored list is dropped', async () => {
     OnlineDispStatus: '0',
     IsSecondSave: false,
   })
-  expect(await names()).not.toContain('宠物用品')
-  await product.removeGetQvGoodsCategory()
   expect(await names()).toContain('宠物用品')
-  expect(backend.received.filter(({ path }) => path.endsWith('QvGoodsCategory'))).toHaveLength(2)
+  expect(backend.received.filter(({ path }) => path.endsWith('QvGoodsCategory'))).toHaveLength(3)
 })
 
 test('a picture goes up with the common parameters, always as a goods picture', async () => {

@@ -2,6 +2,7 @@ import { call, listCall, type PageAsk, type Sort } from '@/bll/call'
 import type { Params } from '@/bll/parameter'
 import { pictureUpload } from '@/bll/pictureUpload'
 import type { Numeric } from '@/common/numberFormat'
+import type { ResponseEnvelope } from '@/common/records'
 import { formatImage } from './reshape'
 
 type YesNo = 'Y' | 'N'
@@ -43,11 +44,18 @@ export const queryItemDetailByItemCode = call<
   },
 })
 
+/** What is edited would otherwise be stored with the picture that stands for none. */
+function withoutPlaceholder(reply: ResponseEnvelope<Item | null>) {
+  if (reply.Data) formatImage([reply.Data])
+  return reply
+}
+
 export const getGoodDetail = call<{ Id: number }, Item | null>({
   name: '获取商品详情',
   key: 'getGoodDetail',
   newer: 'api/v1/item/{Id}',
   send: 'get',
+  answer: withoutPlaceholder,
 })
 
 /** What is known of a code beyond the tenant's own goods. */
@@ -229,6 +237,7 @@ export const getApplyItemInfo = call<{ Id: number }, Item | null>({
   key: 'getApplyItemInfo',
   newer: 'api/v1/ItemPrev/{Id}',
   send: 'get',
+  answer: withoutPlaceholder,
 })
 
 export interface Application {

@@ -77,11 +77,10 @@ export interface PriceAdjustDetail extends PriceAdjustHeader {
 export const getPriceAdjustSheetDetail = call<{ Id: number }, PriceAdjustDetail | null>({
   name: '获取调价单详情',
   key: 'getPriceAdjustSheetDetail',
-  newer: 'api/v1/ItemPriceAdjustSheet/{SheetId}',
+  newer: 'api/v1/ItemPriceAdjustSheet/{+Id}',
   send: 'get',
   cacheTime: 180,
-  // The id goes into the path and into the query.
-  ask: (params) => ofTenant({ ...params, PageSize: 20, SheetId: params.Id }),
+  ask: (params) => ofTenant({ ...params, PageSize: 20 }),
   answer(reply) {
     nameGoods(reply.Data?.SheetDetails)
     return reply

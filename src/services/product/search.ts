@@ -1,10 +1,7 @@
 import { call, listCall, ofTenant, type PageAsk, type Sort } from '@/bll/call'
 import type { Params } from '@/bll/parameter'
 import type { DocumentLine } from '@/bll/product/line'
-import { eventOn } from '@/common/broadcast'
 import { hasMultiPackagesGrant, isRt, isSolvane, isVarsen } from '@/common/edition'
-import { CacheType } from '@/common/enums'
-import { purgeCache } from '@/common/newCache'
 import type { GoodsChoice } from '@/common/pickers'
 import { session } from '@/common/session'
 import { formatItem, formatPrice, withImages } from './reshape'
@@ -284,11 +281,6 @@ export const getQueryItemNew = listCall<
   ask: (query) => ({ ...query, Sort: [{ Name: 'Code', Direction: true }] }),
   answer: withRowNames,
 })
-
-// A list that was stored before a change would show the goods as it was.
-for (const change of ['updateStatus', 'updateSalePrice']) {
-  eventOn(change, () => purgeCache([CacheType.http]))
-}
 
 interface ReferenceAsk {
   ItemCode: string

@@ -209,6 +209,7 @@ export const getShelfLifeList = listCall<GoodsFilter & { Query?: string }, Shelf
   name: '获取保质期预警列表',
   key: 'getShelfLifeList',
   older: 'qvtool/clientqvtool/GetShelfLifeWarningList',
+  leavesOutEmpty: true,
   ask: (params) => ({ ...params, BranchId: session.reportselectBranchId }),
 })
 

@@ -8,7 +8,7 @@ import type { SheetCart } from './useSheetCart'
 /** From here a scanned goods flies into the cart, in the design's units. */
 const SCAN_POINT = { x: 690, y: 210 }
 
-/** Counts goods piece by piece. Those that go into the cart are seen to fly there. */
+/** Counts goods by taps and scans. Those that go into the cart are seen to fly there. */
 export function useCounting(
   { cart, change: put }: Pick<SheetCart, 'cart' | 'change'>,
   flyIn: Readonly<Ref<{ touchOnGoods(tap: Tap): void } | null>>,
@@ -18,11 +18,12 @@ export function useCounting(
     if (put(changed) && tap && !cart.showCartDetail) flyIn.value?.touchOnGoods(tap)
   }
 
-  function addOne(row: DocumentLine) {
-    const Qty = sum(row.Qty, 1, GetDecimalPrecision('QtyFormat'))
+  /** Adds the pieces that a scanned code stands for. */
+  function add(row: DocumentLine, pieces: number) {
+    const Qty = sum(row.Qty, pieces, GetDecimalPrecision('QtyFormat'))
     const touches = [{ clientX: toPx(SCAN_POINT.x), clientY: toPx(SCAN_POINT.y) }]
     change({ ...row, Qty }, { touches })
   }
 
-  return { change, addOne }
+  return { change, add }
 }

@@ -66,12 +66,15 @@ test('further pages add what is not shown yet, with the quantities of the cart',
 })
 
 test('a scan looks among all goods, but not for a code that the cart knows', async () => {
-  const { cart, ask, take, search, shown } = setUp(found([goods(7)]))
-  cart.updateCartItem({ ...goods(5), Qty: 2 })
+  const { cart, ask, take, search, shown } = setUp(found([{ ...goods(7), PackageFactor: 12 }]))
+  cart.updateCartItem({ ...goods(5), Qty: 2, PackageFactor: 6 })
   search.filter.value = { CategoryIds: [1], BrandIds: [2] }
   await search.scan('6905')
   await search.scan('6907')
-  expect(take.mock.calls).toMatchObject([[{ ItemId: 5, Qty: 2 }], [{ ItemId: 7 }]])
+  expect(take.mock.calls).toMatchObject([
+    [{ ItemId: 5, Qty: 2 }, 1],
+    [{ ItemId: 7 }, 12],
+  ])
   const searches = ask.mock.calls.map(([query]) => query)
   expect(searches).toMatchObject([
     { Query: '6907', isPrecise: true, CategoryIds: [], BrandIds: [] },

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import { handleNoneItemsByType } from '@/bll/noneItems'
 import type { DocumentLine } from '@/bll/product'
 import { pick } from '@/common/pick'
@@ -18,13 +18,14 @@ export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as nu
 
 /**
  * The goods that may go into a document: found by text, by category and brand, or by a scanned
- * code. A goods found alone goes to `take`, and the search has ended when that has settled.
+ * code. A goods found alone goes to `take` with the number of pieces that were found, more than one
+ * by the code of a package, and the search has ended when that has settled.
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
   source: SheetSearch<Header> | undefined,
   header: Header,
-  take: (row: DocumentLine) => unknown,
+  take: (row: DocumentLine, pieces: number) => unknown,
 ) {
   const text = ref('')
   const filter = ref(allGoods())
@@ -35,6 +36,8 @@ export function useGoodsSearch<Header extends SheetHeader>(
     async (query) => (answer = await source?.find(query, header)),
   )
   let latest = 0
+  // An answer that comes after the screen has closed asks nothing any more.
+  onScopeDispose(() => latest++, true)
 
   const fits = (goods: DocumentLine) => !source?.refusal?.(goods)
 
@@ -58,7 +61,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
     isFound.value = true
     const isUnknown = answer?.rows.length === 0 && explainNone(answer, isPrecise)
     if (isUnknown) await offerFiling()
-    else await takeSingle()
+    else await takeSingle(list.searchGoods[0]?.PackageFactor)
   }
 
   /** Tells why nothing was found, and whether the goods could be filed. */
@@ -82,6 +85,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   }
 
   function findTyped() {
+    if (source?.needsText && !text.value.trim()) return showMessage('请输入查询条件')
     if (source?.searchesAll) filter.value = allGoods()
     return find()
   }
@@ -91,7 +95,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
     return find()
   }
 
-  /** A code that is in the cart already needs no search. */
+  /** The code of a goods in the cart needs no search. Packages have codes of their own. */
   async function scan(code: string) {
     text.value = code
     filter.value = allGoods()
@@ -101,11 +105,11 @@ export function useGoodsSearch<Header extends SheetHeader>(
     await takeSingle()
   }
 
-  async function takeSingle() {
+  async function takeSingle(pieces = 1) {
     const [row, another] = list.searchGoods
     if (!row || another) return
     text.value = ''
-    await take(row)
+    await take(row, pieces)
   }
 
   async function loadMore() {

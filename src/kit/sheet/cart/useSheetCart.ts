@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { onScopeDispose, reactive } from 'vue'
 import {
   AllowNagativeCart,
   AllowNagativeList,
@@ -45,7 +45,10 @@ export function useSheetCart<Header extends SheetHeader>(
     takesAnything,
     (line) => fits(line) && (trade.check?.(line) ?? true),
   )
-  const admits = (line: DocumentLine) => (trade.admits ?? hasRoom)(line, cart)
+  let isOver = false
+  const end = () => void (isOver = true)
+  onScopeDispose(end)
+  const admits = (line: DocumentLine) => !isOver && (trade.admits ?? hasRoom)(line, cart)
 
   /**
    * Changes the lines of one goods. The totals follow by the difference, since adding up some
@@ -89,6 +92,9 @@ export function useSheetCart<Header extends SheetHeader>(
     totals,
     dialog,
     remove,
+    /** The lines have been saved, or their screen has closed: nothing changes them any more. */
+    isOver: () => isOver,
+    end,
 
     /** Takes a line with a new quantity, unless the document is full or the family objects. */
     change(changed: DocumentLine): boolean {

@@ -14,6 +14,8 @@ import {
 } from '@/common/wxp'
 import type { SavedSheet, SheetHeader } from '@/services/sheetCalls'
 import type { CartOptions, SheetFamily } from '../family'
+import { countedOnto } from '../save'
+import { cartLine } from './line'
 import type { OpenedSheet } from './useOpenedSheet'
 import { totalsOf, type SheetCart } from './useSheetCart'
 
@@ -28,7 +30,7 @@ export type SheetSaver = ReturnType<typeof useSheetSaving>
 export function useSheetSaving<Header extends SheetHeader>(
   { routes, saving, lines: trade }: Pick<SheetFamily<Header>, 'routes' | 'saving' | 'lines'>,
   sheet: OpenedSheet<Header>,
-  { cart }: SheetCart,
+  { cart, replace, isOver, end }: SheetCart,
 ) {
   const screen = useScreen()
   const undisturbed = useUndisturbed()
@@ -44,6 +46,25 @@ export function useSheetSaving<Header extends SheetHeader>(
   /** What stays when the cart is left. Whoever lent it lines keeps them. */
   const kept = isLent || saving.forgetsQuotes ? sheet.lines : [...sheet.stored]
 
+  /** As it was loaded. */
+  let { Memo } = sheet.header
+
+  /**
+   * Somebody else may have changed the document, and then each further try would be refused. What was
+   * entered goes on with the document as it is now.
+   */
+  async function refresh({ Id, ModifiedCount }: typeof sheet.header) {
+    // The request layer has told of an exception.
+    const reply = Id && (await saving.load({ SheetId: Id }).catch(() => undefined))
+    if (!reply || reply.Code !== 0 || reply.header.ModifiedCount === ModifiedCount) return
+    const stored = reply.lines.map((line) => cartLine(line, trade.keepsAmounts))
+    const entered = sheet.header.Memo !== Memo && { Memo: sheet.header.Memo }
+    Object.assign(sheet.header, reply.header, entered)
+    Memo = reply.header.Memo
+    replace(countedOnto(stored, { lines: cart.carts, stored: sheet.lines }))
+    sheet.lines = sheet.stored = stored
+  }
+
   async function submit(goOn: GoOn) {
     if (cart.carts.length === 0) return showMessage(saving.words?.empty ?? '暂无商品，请先添加！')
     if (saving.check && !(await saving.check(cart.carts, isLent))) return
@@ -51,9 +72,13 @@ export function useSheetSaving<Header extends SheetHeader>(
     const send = sheet.header.Id ? saving.edit : saving.add
     // The request layer has told of an exception.
     const reply = await send(record(cart.carts)).catch(() => undefined)
-    if (!succeeded(reply)) isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
-    else if (reply.Data.SheetId) await goOn(reply.Data)
-    else await tellUnknownResult()
+    if (!succeeded(reply)) {
+      isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
+      await refresh(sheet.header)
+    } else if (reply.Data.SheetId) {
+      end()
+      await goOn(reply.Data)
+    } else await tellUnknownResult()
   }
 
   function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
@@ -68,8 +93,10 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   let running: Promise<void> | undefined
   /** A second tap joins the saving that is under way. Unless told, the document shows next. */
-  const save = (goOn: GoOn = showSaved) =>
-    (running ??= undisturbed(() => submit(goOn)).finally(() => (running = undefined)))
+  const save = async (goOn: GoOn = showSaved) => {
+    if (!isOver())
+      await (running ??= undisturbed(() => submit(goOn)).finally(() => (running = undefined)))
+  }
 
   return {
     isLent,

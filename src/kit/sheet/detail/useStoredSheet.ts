@@ -16,10 +16,15 @@ export function useStoredSheet<Header extends SheetHeader>({
   detail,
 }: Pick<SheetFamily<Header>, 'lines' | 'saving' | 'detail'>) {
   const undisturbed = useUndisturbed()
-  const { sheetId, orderCode } = useOptions<{ sheetId: number; orderCode: string }>()
+  const {
+    sheetId,
+    orderCode,
+    header: begun,
+  } = useOptions<{ sheetId: number; orderCode: string; header: SheetHeader }>()
   const SheetId = Number(sheetId)
   const sheet = shallowRef<StoredSheet<Header>>()
-  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  // A new document has nothing to load yet; a damaged link names none at all.
+  const state = ref<'loading' | 'loaded' | 'failed'>(SheetId || begun ? 'loading' : 'failed')
   const canChange = computed(() => state.value === 'loaded' && sheet.value?.header.Status === 0)
   let latest = 0
 
@@ -46,7 +51,7 @@ export function useStoredSheet<Header extends SheetHeader>({
   async function saveMemo(Memo: string): Promise<boolean> {
     if (!sheet.value || !canChange.value) return false
     const { header, lines } = sheet.value
-    if (lines.length === 0) {
+    if (lines.length === 0 && !detail.takesMemoAlone) {
       await showMessage('暂无商品，请先添加！')
       return false
     }

@@ -9,8 +9,10 @@ import {
   getRefDOSheetDetails,
   getRefDOSheetList,
 } from '@/services/diSheet'
+import type { QuotedRow } from '@/services/distributionCalls'
 import { endOf } from '@/services/sheetCalls'
 import { dateAdd, getDate } from '@/utils/date'
+import { UNCOUNTED } from '../arrival'
 import { routes } from '../arrivalRoutes'
 
 const query = `${routes.query}?hideStatus=true`
@@ -35,7 +37,7 @@ export const stages: Stage[] = [
       }),
     advance: {
       question: '确定将该要货单从待收货状态变成待验收状态吗？',
-      run: (row) => takeOver(getRefDOSheetDetails(row), addDISheet),
+      run: (row) => takeOver(loadShipped(row), addDISheet),
     },
   },
   {
@@ -58,6 +60,17 @@ export const stages: Stage[] = [
     open: ({ Id }) => open(routes.detail, { sheetId: Id }),
   },
 ]
+
+async function loadShipped(row: QuotedRow) {
+  const reply = await getRefDOSheetDetails(row)
+  if (reply?.Code !== 0) return reply
+  const lines = reply.lines.map((line) => ({
+    ...line,
+    OriginalQty: line.Qty,
+    Memo: line.Memo || UNCOUNTED,
+  }))
+  return { ...reply, lines }
+}
 
 const loadArrivals = ({ number: SheetNo, ...given }: StageQuery, Status: 0 | 1) =>
   getDISheetList({

@@ -7,7 +7,7 @@ import { addPoint } from '@/bll/usagePoint'
 import { useScan } from '@/bll/useScan'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
-import { open, showMessage, useBar } from '@/common/wxp'
+import { open, showMessage, useBar, useScrollToTop } from '@/common/wxp'
 import { useLoaded } from '@/kit/useLoaded'
 import type { Opening } from '@/kit/goodsFile/opening'
 import { EDITOR } from '@/kit/goodsFile/saved'
@@ -54,6 +54,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
   const form = useGoodsFile(kind.blank())
   const { file, settings } = form
   const bar = useBar()
+  const scrollToTop = useScrollToTop()
 
   const mode = ref(opening.mode)
   const isEditing = computed(() => mode.value === 'edit')
@@ -91,7 +92,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
       const reply = await getGoodSettings(undefined, true).catch(() => undefined)
       if (reply?.Code === 0) Object.assign(settings, settingsFrom(reply.Data))
       const values = await getDefaultValues().catch(() => undefined)
-      settings.maySetPrices = values?.Code !== 0 || Boolean(values.IsDirectAdjustPrice)
+      settings.maySetPrices = values?.Code === 0 && Boolean(values.IsDirectAdjustPrice)
       const { ItemType, ProductGroupId, ProductGroupCode, ProductGroupName } =
         reply?.Data?.DefaultValue ?? {}
       defaults = {
@@ -105,21 +106,25 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     if (!defaults.UnitId) defaults = { ...defaults, ...(await defaultUnit()) }
   }
 
+  /** A code that nobody knows leaves alone what was entered. */
   async function takeFromLibrary(code: string) {
     const found = await findInLibrary(code)
     file.Id = undefined
+    const isFree = found ? await form.mayReplace() : !form.hasEntries()
+    if (!isFree) return change('Code', code)
     if (!found) return startAnew()
     const { Code = code, UnitId, UnitName, BusinessWay = 0 } = found
-    Object.assign(file, told(found, libraryFields), { Code, BusinessWay: Number(BusinessWay) })
-    if (UnitId && UnitName) Object.assign(file, { UnitId, UnitName })
-    if (settings.isVipPriceFollowing) file.VipPrice = file.SalePrice
+    form.settle({ ...told(found, libraryFields), Code, BusinessWay: Number(BusinessWay) })
+    if (UnitId && UnitName) form.settle({ UnitId, UnitName })
+    if (settings.isVipPriceFollowing) form.settle({ VipPrice: file.SalePrice })
   }
 
   /** The copy gets another code, with the names that the library knows for it. */
   async function copyTo(code: string) {
     const found = (await findInLibrary(code)) ?? {}
     const names = told(found, ['Name', 'Mnemonic', 'SelfCode'])
-    Object.assign(file, names, { Code: found.Code || code })
+    file.Code = String(found.Code || code)
+    if (await form.mayReplace(['Name', 'SelfCode'])) form.settle(names)
   }
 
   async function search(code = searchText.value) {
@@ -145,6 +150,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     await loadDefaults()
     startAnew()
     if (opening.recognition) takeRecognised(file, opening.recognition)
+    form.settle(file)
     if (opening.mode === 'add') return true
     const byId = isVarsen() && opening.id ? await kind.find(opening.id) : undefined
     if (isVarsen() && opening.id && !byId) return false
@@ -181,6 +187,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     mode.value = 'add'
     searchText.value = ''
     startAnew()
+    scrollToTop()
   }
 
   function change(field: keyof GoodsFile, value: unknown) {

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
-import { noFilters, type ReportFilterResult } from '@/components2/qv-report-query-select/filters'
+import { noFilters } from '@/components2/qv-report-query-select/filterRows'
+import { goodsFilters, type GoodsFilters } from '../components/goodsFilters'
 import { furtherConditions } from './furtherConditions'
 
 const priced = (type: string, beginValue: string, endValue: string) => ({
   PriceRange: { type, beginValue, endValue },
 })
 
-test.each<[Partial<ReportFilterResult>, object]>([
+test.each<[Partial<GoodsFilters>, object]>([
   [{}, {}],
   [{ BusinessWay: { Id: 0, Name: '购销' } }, { BusinessWay: 0 }],
   [
@@ -19,5 +20,5 @@ test.each<[Partial<ReportFilterResult>, object]>([
   [priced('1', '', ''), { PriceType: '1' }],
   [priced('', '1', '2'), {}],
 ])('%j asks for %j', (chosen, conditions) => {
-  expect(furtherConditions({ ...noFilters(), ...chosen })).toEqual(conditions)
+  expect(furtherConditions({ ...noFilters(goodsFilters), ...chosen })).toEqual(conditions)
 })

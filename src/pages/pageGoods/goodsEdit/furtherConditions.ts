@@ -1,8 +1,9 @@
-import type { ReportFilterResult } from '@/components2/qv-report-query-select/filters'
 import type { BrowserQuery } from '@/services/product'
+import type { GoodsFilters } from '../components/goodsFilters'
+import type { PriceRange } from '../components/priceRange'
 
 /** What the drawer asks for besides category, brand and supplier. */
-export function furtherConditions(filters: ReportFilterResult): BrowserQuery {
+export function furtherConditions(filters: GoodsFilters): BrowserQuery {
   const { ItemType, BusinessWay, MeasureFlag, IsStock, PriceRange, DaysCreated, NoImage } = filters
   const days = Number.parseInt(DaysCreated, 10)
   return {
@@ -16,7 +17,7 @@ export function furtherConditions(filters: ReportFilterResult): BrowserQuery {
   }
 }
 
-function priceConditions({ type, beginValue, endValue }: ReportFilterResult['PriceRange']) {
+function priceConditions({ type, beginValue, endValue }: PriceRange) {
   return {
     PriceType: String(type),
     ...(beginValue !== '' && { PriceRangBegin: Number.parseFloat(beginValue) }),

@@ -15,6 +15,7 @@ import { dialogState } from '@/platform/browser/dialogs'
 import { registerScreens } from '@/platform/screens/registry'
 import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import { operatorBack } from '@/platform/screens/stack'
+import { stockAdjust } from '@/services/product'
 import GoodsEdit from './goodsEdit.vue'
 
 const BROWSER = 'pages/pageGoods/goodsEdit/goodsEdit'
@@ -123,6 +124,7 @@ test('a goods that has changed looks the same in every category and on every pag
 
   const { goods } = goodsOf(backend.world.tenants[0] as Tenant)
   for (const one of goods) one.Name += '新'
+  await stockAdjust({ ItemId: 1, Qty: 1 })
   eventEmit('updateSalePrice')
   await found(4)
   await loadMore()

@@ -3,13 +3,14 @@ import { handleNoneItemsByType } from '@/bll/noneItems'
 import type { Choice } from '@/common/pickers'
 import { usePagedList } from '@/common/usePagedList'
 import { showToast } from '@/common/wxp'
-import { noFilters, type ReportFilterResult } from '@/components2/qv-report-query-select/filters'
+import { noFilters } from '@/components2/qv-report-query-select/filterRows'
 import {
   getQueryItemNew,
   type BrowsedGoods,
   type BrowserQuery,
   type Category,
 } from '@/services/product'
+import { goodsFilters, type GoodsFilters } from '../components/goodsFilters'
 import { furtherConditions } from './furtherConditions'
 
 export type GoodsBrowser = ReturnType<typeof useGoodsBrowser>
@@ -18,8 +19,7 @@ export type GoodsBrowser = ReturnType<typeof useGoodsBrowser>
 export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) => unknown) {
   const text = ref('')
   const category = shallowRef<Category>()
-  const { Category: anyCategory, Brand: anyBrand, Vendor: anyVendor } = noFilters()
-  const filters = reactive({ Category: anyCategory, Brand: anyBrand, Vendor: anyVendor })
+  const filters = reactive(noFilters(goodsFilters))
   let latest: BrowserQuery | undefined
   /** While browsing, answers may come from storage. All pages of a list are of one age. */
   let mayBeStored = true
@@ -76,16 +76,14 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
     return find(true)
   }
 
-  function filter(chosen: ReportFilterResult) {
-    const { Category, Brand, Vendor, itemQuery } = chosen
-    Object.assign(filters, { Category, Brand, Vendor })
-    text.value = itemQuery
+  function filter(chosen: GoodsFilters) {
+    Object.assign(filters, chosen)
     category.value = undefined
     return find(true, furtherConditions(chosen))
   }
 
-  function resetFilters({ Category, Brand, Vendor }: ReportFilterResult) {
-    Object.assign(filters, { Category, Brand, Vendor })
+  function resetFilters() {
+    Object.assign(filters, noFilters(goodsFilters))
     text.value = ''
     return find(true)
   }

@@ -118,7 +118,7 @@ export function basicRows(editor: FileEditor, folds: Folds, chooseSupplier: () =
       label: '库存数量',
       field: 'StockQty',
       kind: 'digit',
-      isShown: keepsStock,
+      isShown: keepsStock && (isEditing || editor.sendsStock.value),
       isLocked: isEditing,
     },
     {

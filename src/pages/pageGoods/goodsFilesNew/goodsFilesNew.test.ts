@@ -4,11 +4,16 @@ import type { Backend } from '../../../../backend/server'
 import { loggedInBackend } from '../../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
-import { open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
-import { enter, shown } from '@/kit/form/testing'
+import { currentRoute, open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
+import { textsOf } from '@/components2/shared/testing'
+import { enter, field, rowOf, shown } from '@/kit/form/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { usePlatform } from '@/platform/platform'
-import { queryItemDetailByItemCode } from '@/services/product'
+import {
+  createItemMultiCode,
+  getItemMultiCodeIndex,
+  queryItemDetailByItemCode,
+} from '@/services/product'
 import SupplierType from '../../supplierType/supplierType.vue'
 import GoodsFilesSuccess from '../goodsFilesSuccess/goodsFilesSuccess.vue'
 import { isOn, isToasted, modal, press, runScreens, told, valueOf } from '../testing'
@@ -76,6 +81,7 @@ test('a goods that the library knows is filed, and the editor is ready for the n
   await enter('售价', '20')
   await chooseSupplier('宁波晨光食品批发有限公司')
   await enter('进价', '0')
+  await press('更多属性')
   await press('保存')
   await isOn(SUCCESS)
   expect(await told()).toEqual(['当前商品进价为0，将会造成毛利异常，是否继续保存？'])
@@ -91,6 +97,87 @@ test('a goods that the library knows is filed, and the editor is ready for the n
   await press('新增商品')
   await isOn(EDITOR)
   expect([valueOf('货号'), valueOf('品名'), valueOf('售价')]).toEqual(['', '', '0'])
+  expect(textsOf('.van-tab--active')).toEqual(['基本资料'])
+
+  // As after a reload of the page.
+  relaunch(SUCCESS, { params: { Name: '柚子茶' } })
+  await shown('提交成功')
+  await press('新增商品')
+  await isOn(EDITOR)
+})
+
+test('a scan costs nothing that was entered, unless the operator says so', async () => {
+  await openEditor()
+  await enter('品名', '手工麻花')
+  await enter('售价', '9')
+  await pause(60)
+  const entered = () => ['货号', '品名', '售价'].map(valueOf)
+  read('nobody-1')
+  await vi.waitUntil(() => valueOf('货号') === 'nobody-1')
+  for (const code of [TEA, WATER]) {
+    modal.mockResolvedValueOnce(false)
+    read(code)
+    expect(await told()).toEqual(['已填写的内容将被替换，是否继续？'])
+    // The library's code is free, that of a goods on file isn't.
+    await vi.waitFor(() => expect(entered()).toEqual([TEA, '手工麻花', '9']))
+  }
+  read(WATER)
+  await vi.waitUntil(() => valueOf('品名') === '清源天然矿泉水原味350ml')
+  expect(await told()).toHaveLength(1)
+  // Nothing was entered since.
+  read('nobody-2')
+  await vi.waitUntil(() => valueOf('品名') === '')
+  expect(modal).not.toHaveBeenCalled()
+})
+
+test('whoever leaves a half-filled form is asked', async () => {
+  await openEditor()
+  const isAsked = () => document.querySelector('[role=dialog]:not([inert])') !== null
+  await enter('品名', '手工麻花')
+  await press('[aria-label=返回]')
+  expect([currentRoute(), isAsked()]).toEqual([EDITOR, true])
+  await press('退出')
+  await isOn('pages/home/home')
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  await press('[aria-label=返回]')
+  await isOn('pages/home/home')
+})
+
+test('a double tap deletes one extra barcode', async () => {
+  const stored = async () => (await getItemMultiCodeIndex({ ItemId: 1 }))?.rows.length
+  await createItemMultiCode({ ItemId: 1, AddItems: ['extra-1', 'extra-2', 'extra-3'] })
+  const count = (await stored()) ?? 0
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  await press('更多属性')
+  const buttons = () => [...document.querySelectorAll<HTMLElement>('.extra-codes p button')]
+  await vi.waitUntil(() => buttons().length === count)
+  const [first] = buttons()
+  first?.click()
+  first?.click()
+  await vi.waitUntil(() => buttons().length === count - 1)
+  buttons()[0]?.click()
+  await pause(50)
+  expect(await stored()).toBe(count - 1)
+})
+
+test.each([
+  ['varsen', true],
+  ['rt', false],
+] as const)('on %s a new goods begins with a stock: %s', async (edition, isShown) => {
+  backend = await loggedInBackend(edition)
+  await openEditor()
+  expect(rowOf('库存数量') !== undefined).toBe(isShown)
+})
+
+test('prices of goods on file stay locked while nobody knows whether they may change', async () => {
+  backend = await loggedInBackend('morvel')
+  backend.trouble = { status: 400, path: 'item/setting' }
+  await openEditor()
+  const isLocked = () => field('售价').disabled || field('售价').readOnly
+  expect(isLocked()).toBe(false)
+  relaunch('pages/home/home')
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  expect(isLocked()).toBe(true)
 })
 
 test('nothing is saved while something is missing, or a price is no number', async () => {

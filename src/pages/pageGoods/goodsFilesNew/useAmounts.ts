@@ -17,7 +17,7 @@ const names = {
 }
 
 /** The stock and the cost price of a goods on file, which are changed at once and not by saving. */
-export function useAmounts({ file, isEditing, mayEdit }: FileEditor) {
+export function useAmounts({ file, settle, isEditing, mayEdit }: FileEditor) {
   /** The one that is being entered. */
   const entered = ref<Amount>()
 
@@ -61,7 +61,7 @@ export function useAmounts({ file, isEditing, mayEdit }: FileEditor) {
     const reply = await (isCost ? changeCost : changeStock)(file.Id, amount).catch(() => undefined)
     if (!reply) return
     if (succeeded(reply, names[field].failed)) {
-      file[field] = String(amount)
+      settle({ [field]: String(amount) })
       showToast(names[field].done)
     }
     entered.value = undefined

@@ -1,4 +1,4 @@
-import { computed, watchEffect } from 'vue'
+import { computed, ref, watchEffect } from 'vue'
 import { firstFault } from '@/bll/goodsFile/checks'
 import { NO_CODE } from '@/bll/goodsFile/file'
 import { goodsRecord, withSalePrice } from '@/bll/goodsFile/record'
@@ -16,6 +16,7 @@ import {
   showModal,
   showToast,
   useBar,
+  useScrollToTop,
 } from '@/common/wxp'
 import { useSave } from '@/kit/form/useSave'
 import { useOpening } from '@/kit/goodsFile/opening'
@@ -39,6 +40,8 @@ export function useFileEditor() {
   const opening = useOpening()
   const { answer } = usePicker<'newGoods'>()
   const bar = useBar()
+  const scrollToTop = useScrollToTop()
+  const tab = ref<'basic' | 'more'>('basic')
   const record = useFileRecord(opening)
   const { file, picture, mode, isEditing, source, state, startAnew } = record
 
@@ -50,6 +53,11 @@ export function useFileEditor() {
     return !isReadOnly && (opening.mode !== 'edit' || mayAddGoods())
   })
 
+  /** With the first stock of a new goods. */
+  const sendsStock = computed(
+    () => mode.value === 'copyAdd' || (mode.value === 'add' && isSolvane()),
+  )
+
   watchEffect(() => {
     const title = isEditing.value ? '商品编辑' : '商品新增'
     bar.title = [title, session.branchName].filter(Boolean).join('-')
@@ -59,6 +67,8 @@ export function useFileEditor() {
   function getBackData() {
     mode.value = 'add'
     startAnew()
+    tab.value = 'basic'
+    scrollToTop()
   }
   exposeOperations({ getBackData })
 
@@ -71,8 +81,7 @@ export function useFileEditor() {
       : firstFault([...basicFaults(file), ...moreFaults(file)])
     if (fault) return showMessage(fault)
     if (asksAboutCost(file) && !(await showModal({ content: COST_QUESTION }))) return
-    const withStock = mode.value === 'copyAdd' || (mode.value === 'add' && isSolvane())
-    const goods = goodsRecord(file, withStock)
+    const goods = goodsRecord(file, sendsStock.value)
     // The request layer has told of an exception.
     if (isEditing.value) {
       const reply = await editItemInfo(goods).catch(() => undefined)
@@ -97,17 +106,20 @@ export function useFileEditor() {
     showSaved(saved, id, isCopy)
   }
 
-  function copyAndAdd() {
+  async function copyAndAdd() {
+    if (!(await record.mayReplace())) return
     const item = { ItemCode: file.Code, StockQty: Number(file.StockQty) || 0 }
     redirect(EDITOR, { from: 'copyAndAdd', item })
   }
 
   return {
     ...record,
+    tab,
     isFromShelf: opening.isFromShelf,
     isReadOnly,
     mayEdit,
     maySave,
+    sendsStock,
     save,
     copyAndAdd,
   }

@@ -64,16 +64,24 @@ export function useFileRecord(opening: Opening) {
     form.load(isEditing.value ? changes : { ...changes, Id: undefined }, stored())
   }
 
+  /** A code that nobody knows leaves alone what was entered. */
   async function takeFromLibrary(code: string) {
     const found = await findInLibrary(code)
+    const isFree = found ? await form.mayReplace() : !form.hasEntries()
+    if (!isFree) {
+      file.Code = code
+      return
+    }
     startAnew(code)
     if (!found) return
     form.load({ ...libraryGoods(found, defaults), Code: found.Code || code }, stored())
-    if (settings.isVipPriceFollowing) file.VipPrice = file.SalePrice
+    if (settings.isVipPriceFollowing) form.settle({ VipPrice: file.SalePrice })
   }
 
   /** A code that isn't on file yet is to be added. */
   async function addCode(code: string) {
+    // What stands on the form belongs to another goods.
+    if (isEditing.value) startAnew(code)
     mode.value = 'add'
     await takeFromLibrary(code)
   }
@@ -82,20 +90,24 @@ export function useFileRecord(opening: Opening) {
   async function copyTo(code: string) {
     file.Code = code
     const found = await findInLibrary(code)
-    if (!found) return
+    if (!found || !(await form.mayReplace(['Name', 'SalePrice']))) return
     const Name = String(found.Name ?? '')
-    const SalePrice = (found.SalePrice as number) || '0'
-    Object.assign(file, { Name, Mnemonic: mnemonicOf(Name), SalePrice })
-    if (settings.isVipPriceFollowing) file.VipPrice = SalePrice
+    const SalePrice = found.SalePrice || '0'
+    form.settle({ Name, Mnemonic: mnemonicOf(Name), SalePrice })
+    if (settings.isVipPriceFollowing) form.settle({ VipPrice: SalePrice })
   }
 
   async function search(code: string) {
     if (mode.value === 'copyAdd') return copyTo(code)
+    const { Code } = file
     if (!isEditing.value) file.Code = code
     if (opening.mode === 'add' && opening.code) return takeFromLibrary(code)
     const goods = await findOnFile(code, !isEditing.value)
-    if (goods) take(goods)
-    else if (goods === null) await addCode(code)
+    if (goods === undefined) return
+    if (goods === null && !isEditing.value) return takeFromLibrary(code)
+    if (!(await form.mayReplace())) file.Code = Code
+    else if (goods) take(goods)
+    else await addCode(code)
   }
 
   /** The code was typed. In a new file it may be one that the library knows. */
@@ -114,6 +126,7 @@ export function useFileRecord(opening: Opening) {
     if (opening.mode === 'add') {
       startAnew()
       if (opening.recognition) takeRecognised(file, opening.recognition)
+      form.settle(file)
       if (opening.code) await takeFromLibrary(opening.code)
       return true
     }

@@ -1,3 +1,4 @@
+import { isLastPage } from '@/common/usePagedList'
 import type { ResponseEnvelope } from '@/common/records'
 
 const PAGE = 20
@@ -11,6 +12,6 @@ export async function loadAll<Row>(load: (page: number) => Promise<Page<Row>>): 
     const reply = await load(page)
     if (reply?.Code !== 0) return reply
     rows.push(...reply.rows)
-    if (reply.rows.length < PAGE) return { ...reply, rows }
+    if (isLastPage(reply, PAGE)) return { ...reply, rows }
   }
 }

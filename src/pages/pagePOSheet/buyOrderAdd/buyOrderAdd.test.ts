@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { session } from '@/common/session'
 import { redirectToBack } from '@/common/ways'
-import { relaunch, topScreen } from '@/common/wxp'
+import { pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { runScreens, shown } from '@/kit/sheet/testing'
 import { purchaseOrder } from '../family'
@@ -38,4 +38,22 @@ test('the form goes on to the cart or to recognition, and back for another order
     route: 'pages/voiceInput/voiceInput',
     options: { header: { ...own, Memo: '' }, from: 'add', route: `/${cart}` },
   })
+})
+
+test('no order begins before it is known from which warehouse', async () => {
+  const backend = await loggedInBackend('quaden')
+  session.defalutSuplier = { Id: 5, Code: '000', Name: '自采供应商' }
+  backend.trouble = { path: 'warehouse/query', status: 404 }
+  relaunch(form)
+  await shown('获取仓库失败')
+  // While a message is open, nothing else hears a tap.
+  await pause(0)
+  await tap('手工录入')
+  expect(topScreen()?.route).toBe(form)
+
+  backend.trouble = {}
+  await tap('重新加载')
+  await shown('主仓库')
+  await tap('手工录入')
+  expect(topScreen()?.options).toMatchObject({ header: { WarehouseId: 8000301 } })
 })

@@ -99,17 +99,18 @@ export function readLink({ orderData, carts, token }: Options): ShareLink | unde
   return {
     sharer: data,
     token: token as string | undefined,
-    order: data.orderCode
-      ? {
-          SheetNo: data.orderCode,
-          BranchName: data.selectBranchName ?? '',
-          VendorName: data.vendorName ?? '',
-          Address: data.selectBranchAddress ?? '',
-          // Links have carried a missing memo as this text.
-          Memo: data.memo === 'null' ? '' : data.memo,
-          Items: Array.isArray(lines) ? (lines as DocumentLine[]) : [],
-        }
-      : undefined,
+    order:
+      data.orderCode && Array.isArray(lines)
+        ? {
+            SheetNo: data.orderCode,
+            BranchName: data.selectBranchName ?? '',
+            VendorName: data.vendorName ?? '',
+            Address: data.selectBranchAddress ?? '',
+            // Links have carried a missing memo as this text.
+            Memo: data.memo === 'null' ? '' : data.memo,
+            Items: lines as DocumentLine[],
+          }
+        : undefined,
   }
 }
 

@@ -5,7 +5,7 @@ import { settingsOf } from '../../../../backend/purchase'
 import { session } from '@/common/session'
 import { currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { connectScanner, enter, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { pickRoute, receipt } from '../receipt'
@@ -145,6 +145,22 @@ test('the code of a package counts what was ordered in packages', async () => {
   await shown('共1项24件商品')
 })
 
+test('how goods are packed is stored with the receipt, and not before', async () => {
+  const { received } = await loggedInBackend()
+  await pickOrder()
+  await tap('待验收')
+  await tap('箱数')
+  await enter('.qv-count [aria-label=规格数量]', '24')
+  await enter('.qv-count [aria-label=箱数]', '2')
+  await tap('确定')
+  await shown('共1项48件商品')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect(received.filter(({ path }) => /PackFactor|batchedit/i.test(path))).toEqual([])
+  const saved = received.find(({ path }) => path.endsWith('pi/create'))?.params
+  expect(saved?.StockSheetDetails).toMatchObject([{ PackFactor: 24, Qty: '48.000' }])
+})
+
 test('the lent cart brings further goods, and nothing that was ordered is lost', async () => {
   const backend = await loggedInBackend()
   session.scanAdd = true
@@ -168,7 +184,7 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
   relaunch(routes.cart, asked)
   await shown('共1项1件商品')
   await tap('下一步')
-  expect(told()).toEqual(['页面已刷新，请返回后重新操作'])
+  await vi.waitFor(() => expect(told()).toEqual(['页面已刷新，请返回后重新操作']))
 })
 
 test.each([

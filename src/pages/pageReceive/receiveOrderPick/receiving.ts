@@ -27,6 +27,8 @@ export function receiving(settings: PurchaseSettings): PickingFamily<ReceiptHead
       },
       head,
       inputs: () => [PickedQuantity, PurchasePrice, GiftInput, ProductionDateInput],
+      // The receipt itself tells how the goods are packed.
+      entered: undefined,
       objection: ({ Qty, AskedQty = 0 }) =>
         isCapped && Qty > AskedQty ? `商品数量不能高于${AskedQty}` : undefined,
     },

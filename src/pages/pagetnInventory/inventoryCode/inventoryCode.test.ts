@@ -9,7 +9,7 @@ import { countSheet } from '../countSheet'
 import InventoryCode from './inventoryCode.vue'
 
 const CODE = 'pages/pagetnInventory/inventoryCode/inventoryCode'
-const { told } = runScreens({ [CODE]: InventoryCode, [countSheet.routes.form]: undefined })
+const { modal, told } = runScreens({ [CODE]: InventoryCode, [countSheet.routes.form]: undefined })
 
 async function choose(range: string, ...picks: string[]) {
   await tap(range)
@@ -52,13 +52,19 @@ test('a batch covers what was picked for its range, and a warning can be confirm
   expect(topScreen()?.options.SheetNo).toMatch(/^PC/)
 })
 
-test('a batch that may have been made is not made again by confirming nothing', async () => {
+test.each([
+  [false, [true], ['']],
+  [true, [true, false], ['', '提交结果未知，请先查看是否已生效，避免重复提交']],
+])('a warning without words is one too; confirmed: %s', async (isConfirmed, asked, messages) => {
   const backend = await loggedInBackend()
   backend.trouble = { terse: true, path: 'CreateBatchNo' }
+  modal.mockResolvedValueOnce(isConfirmed)
   relaunch(CODE)
   await shown('选择盘点范围')
   await choose('单品盘点')
   await tap('保存')
-  await vi.waitUntil(() => told().length > 0)
-  expect(told()).toEqual(['提交结果未知，请先查看是否已生效，避免重复提交'])
+  await vi.waitUntil(() => told().length === messages.length)
+  expect(told()).toEqual(messages)
+  const sent = backend.received.filter(({ path }) => path.endsWith('CreateBatchNo'))
+  expect(sent.map(({ params }) => params.ValidNoApproved)).toEqual(asked)
 })

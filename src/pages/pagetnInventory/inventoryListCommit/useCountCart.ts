@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { checkGoodsRange } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { addPoint } from '@/bll/usagePoint'
@@ -6,12 +6,13 @@ import { tellUnknownResult } from '@/common/unknownResult'
 import { onReady, redirect, showMessage, showModal, useOptions, useScreen } from '@/common/wxp'
 import { tellBundles } from '@/kit/count/record'
 import type { CartFamily, CartOptions } from '@/kit/sheet/family'
+import { countedOnto } from '@/kit/sheet/save'
 import { useOpenedSheet, type OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
 import type { SheetCart } from '@/kit/sheet/cart/useSheetCart'
 import type { SheetSaver } from '@/kit/sheet/cart/useSheetSaving'
-import { offerPageCache, usePageCache } from '@/pagebm/pageCache'
+import { usePageCache } from '@/pagebm/pageCache'
 import { saveSheetSubmit, type CountHeader } from '@/services/inventoryBatch'
-import { countSheet } from '../countSheet'
+import { batchName, countSheet, draftId } from '../countSheet'
 
 interface Draft extends OpenedSheet<CountHeader> {
   /** It has been sent, and nobody knows yet whether it was stored. */
@@ -24,7 +25,7 @@ interface Draft extends OpenedSheet<CountHeader> {
  */
 export function useCountCart() {
   const screen = useScreen()
-  const { sheetId = 0, inputType } = useOptions<CartOptions<CountHeader>>()
+  const { sheetId, header, inputType } = useOptions<CartOptions<CountHeader>>()
   const { routes, lines, saving } = countSheet
   let cart: SheetCart | undefined
   let saver: SheetSaver | undefined
@@ -33,7 +34,7 @@ export function useCountCart() {
 
   const cache = usePageCache<Draft | undefined>({
     businessType: 'varsen_inventory',
-    cacheId: sheetId,
+    cacheId: draftId(sheetId, header),
     read: () => begun && { ...begun, lines: cart?.cart.carts ?? begun.lines, isSent },
     write(draft) {
       begun = draft
@@ -41,15 +42,20 @@ export function useCountCart() {
     },
     isEmpty: (draft) => !draft?.lines.length,
   })
-  const { sheet, hasFailed, retry } = useOpenedSheet(countSheet, begun)
+  const draft = begun
+  const opened = useOpenedSheet(countSheet, sheetId ? undefined : draft)
+  const sheet = computed(() => {
+    const { value: now } = opened.sheet
+    return now && sheetId && draft ? { ...now, lines: countedOnto(now.lines, draft) } : now
+  })
   const isOffering = ref(!begun)
   if (!begun) void offerDraft()
   else if (isSent) onReady(() => void tellUnknownResult())
 
-  /** Only the list has asked: after a restart, and by other ways, counting would overwrite the draft. */
+  /** After a restart, and by ways that haven't asked, counting would overwrite the draft. */
   async function offerDraft() {
-    if (!(await offerPageCache('varsen_inventory', sheetId))) isOffering.value = false
-    else redirect(routes.cart, { sheetId, flag: 'pageCache' }, screen)
+    if (!(await cache.offer(header && batchName(header)))) isOffering.value = false
+    else redirect(routes.cart, { sheetId, header, flag: 'pageCache' }, screen)
   }
 
   /** What is stored needs no draft any more, even while the operator still reads a message. */
@@ -102,8 +108,8 @@ export function useCountCart() {
     family,
     sheet,
     isOffering,
-    hasFailed,
-    retry,
+    hasFailed: opened.hasFailed,
+    retry: opened.retry,
     begin(entry: SheetCart, itsSaver: SheetSaver) {
       cart = entry
       saver = itsSaver

@@ -3,13 +3,9 @@ import { isDalvo, isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
 import type { Numeric } from '@/common/numberFormat'
 import { session } from '@/common/session'
+import type { ReportQuery } from './query'
 
-interface ReportQuery {
-  /** 0 for all branches. */
-  BranchId: number
-  StartDate: string
-  EndDate: string
-}
+type HomeQuery = Required<Pick<ReportQuery, 'BranchId' | 'StartDate' | 'EndDate'>>
 
 /** The home figures as the older back end reckons them. */
 export interface HomeReport {
@@ -33,7 +29,7 @@ export interface HomeReport {
   WholesaleReturn?: Numeric
 }
 
-export const getReportHome = call<ReportQuery, HomeReport>({
+export const getReportHome = call<HomeQuery, HomeReport>({
   name: '获取报表数据',
   key: 'getReportHome',
   newer: 'api/Report/SalePosReport/Home',

@@ -1,0 +1,121 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { branchesIn, chance, money, ratio, takingsOn } from './figures'
+import { goodsOf, type Goods } from './goods'
+import type { Branch, Tenant } from './world'
+
+/** What a branch sold of one goods within an hour. */
+export interface Sale {
+  goods: Goods
+  hour: number
+  /** The customers who paid then; of each hour, the first sale has them all. */
+  bills: number
+  qty: number
+  amount: number
+  cost: number
+}
+
+export type Trade = 'sales' | 'wholesale'
+
+export interface SalesAsk {
+  /** 0 for all. */
+  BranchId?: number | string
+  StartDate: string
+  EndDate: string
+}
+
+const SALES_A_DAY = 45
+const [FIRST_HOUR, LAST_HOUR] = [7, 21]
+const WHOLESALE_COST = 0.88
+
+/** Shares a total out by weights. Nothing is lost by rounding: the last one takes what is left. */
+export function shareOut(total: number, weights: number[], round = money): number[] {
+  const whole = weights.reduce((sum, weight) => sum + weight, 0)
+  let left = total
+  return weights.map((weight, index) => {
+    const share = index === weights.length - 1 ? round(left) : round((total * weight) / whole)
+    left -= share
+    return share
+  })
+}
+
+/** Of some goods more comes back than is sold, and some are sold at a loss. */
+function salesOn(tenant: Tenant, branch: Branch, day: Dayjs, trade: Trade): Sale[] {
+  const takings = takingsOn(branch, day)
+  if (!takings[trade]) return []
+  const { goods } = goodsOf(tenant)
+  const lastHour = day.isSame(dayjs(), 'day') ? Math.min(dayjs().hour(), LAST_HOUR) : LAST_HOUR
+  const firstHour = Math.min(FIRST_HOUR, lastHour)
+  const seed = trade === 'sales' ? 100 : 1000
+  const some = (index: number, thing: number) => chance(branch, day, seed + index * 7 + thing)
+
+  const indices = Array.from({ length: SALES_A_DAY }, (_, index) => index)
+  const weights = indices.map((index) => (index % 20 === 19 ? -0.2 : 0.2 + some(index, 2) ** 3 * 3))
+  const costs = indices.map((index) => (index % 11 === 10 ? 1.2 : 0.6 + some(index, 3) * 0.3))
+  const amounts = shareOut(takings[trade], weights)
+  const cost = trade === 'sales' ? takings.cost : takings.wholesale * WHOLESALE_COST
+  const costShares = shareOut(
+    cost,
+    amounts.map((amount, index) => amount * (costs[index] ?? 0)),
+  )
+  const hours = indices.map(
+    (index) => firstHour + Math.floor(some(index, 1) * (lastHour - firstHour + 1)),
+  )
+  const isFirst = hours.map((hour, index) => hours.indexOf(hour) === index)
+  const bills = shareOut(
+    trade === 'sales' ? takings.bills : takings.wholesaleBills,
+    isFirst.map((is, index) => (is ? 1 + some(index, 4) : 0)),
+    Math.round,
+  )
+  return indices.map((index) => {
+    const sold = goods[Math.floor(some(index, 0) * goods.length)] as Goods
+    const amount = amounts[index] ?? 0
+    const pieces = Math.max(1, Math.round(Math.abs(amount) / sold.SalePrice))
+    return {
+      goods: sold,
+      hour: hours[index] ?? firstHour,
+      bills: bills[index] ?? 0,
+      qty: Math.sign(amount) * pieces,
+      amount,
+      cost: costShares[index] ?? 0,
+    }
+  })
+}
+
+/** What was sold in these days. It adds up to the takings that the home figures tell. */
+export function salesIn(tenant: Tenant, ask: SalesAsk, trade: Trade = 'sales'): Sale[] {
+  const first = dayjs(ask.StartDate).startOf('day')
+  const days = dayjs(ask.EndDate).diff(first, 'day') + 1
+  return branchesIn(tenant, Number(ask.BranchId ?? 0)).flatMap((branch) =>
+    Array.from({ length: days }, (_, index) =>
+      salesOn(tenant, branch, first.add(index, 'day'), trade),
+    ).flat(),
+  )
+}
+
+/** What these sales make together, by the names that most reports use. */
+export function sumOf(sales: Sale[]) {
+  const total = (of: 'qty' | 'amount' | 'cost' | 'bills') =>
+    money(sales.reduce((sum, sale) => sum + sale[of], 0))
+  const SaleAmount = total('amount')
+  const CostAmount = total('cost')
+  const GrossProfit = money(SaleAmount - CostAmount)
+  return {
+    SaleQty: total('qty'),
+    SaleAmount,
+    CostAmount,
+    GrossProfit,
+    GrossProfitPercent: money(ratio(GrossProfit, Math.abs(SaleAmount)) * 100),
+    Bills: total('bills'),
+  }
+}
+
+/** Rows in the order of a field. */
+export const inOrder = <Row extends object>(
+  rows: Row[],
+  { Column, direction }: { Column: string; direction: number },
+) =>
+  rows.toSorted((a, b) => {
+    const [one, other] = [a, b].map((row) => row[Column as keyof Row] as number | string)
+    const order = one === other ? 0 : (one ?? '') < (other ?? '') ? -1 : 1
+    return direction ? -order : order
+  })

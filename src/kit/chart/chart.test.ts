@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { boundsOf, largestOf } from './chart'
+
+test('the nine largest parts stand beside all others; what was lost has no part', () => {
+  const parts = Array.from({ length: 12 }, (_, index) => ({ name: `${index}`, value: index - 1 }))
+  parts.push({ name: '12', value: 1.5 })
+  const shown = largestOf(parts)
+  expect(shown.map(({ name }) => name).join(' ')).toBe('11 10 9 8 7 6 5 4 3 其他')
+  expect(shown.at(-1)?.value).toBe(1.5)
+})
+
+test.each([
+  [[12, 87], 0, 90],
+  [[-30, 120], -50, 150],
+  [[0, 0], 0, 0.5],
+])('%j is drawn from %d to %d', (values, low, high) => {
+  expect(boundsOf(values)).toEqual([low, high])
+})

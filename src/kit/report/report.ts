@@ -1,0 +1,96 @@
+import type { PageAsk } from '@/bll/call'
+import type { Choice } from '@/common/pickers'
+import type { ResponseEnvelope } from '@/common/records'
+import type { FilterValues } from '@/components2/qv-report-query-select/filterRows'
+import type { ReportQuery, SortOptions } from '@/services/report'
+import type { OriginDate } from '@/utils/periods'
+import type { ReportRows } from './rows'
+
+/** `Sums` stand for all pages. */
+export type ReportAnswer<Row, Sums> = ResponseEnvelope & { rows: Row[]; Data: Sums }
+
+/** A report as its screen tells it: how it is asked for, loaded and shown. */
+export interface Report<Rows extends ReportRows, Row extends object, Sums> {
+  /** As usage points and the AI adviser know it. */
+  name: string
+  /** The rows of its drawer. */
+  filters: Rows
+  /** Tells how things are now, without days. */
+  isUndated?: boolean
+  /** `mayBeStored` is true where an answer from storage does as well. */
+  load: (
+    query: ReportQuery & PageAsk,
+    mayBeStored: boolean,
+  ) => Promise<ReportAnswer<Row, Sums> | undefined>
+  /** What it is asked for besides days and filters. */
+  ask?: (state: ReportState<Rows>) => Partial<ReportQuery>
+
+  /** Comes in one piece, since the phone adds it up or sorts it. */
+  isWhole?: boolean
+  /** 20 unless given. */
+  pageSize?: number
+  /** What tells rows apart, where that isn't their `Id`. */
+  keyOf?: (row: Row) => unknown
+  /** Ends with so many rows. */
+  most?: number
+
+  /** Buttons for what it is about, such as amount or quantity. */
+  types?: ReportType[]
+  /** The phone puts the rows in the order of the chosen type, largest first. */
+  isRanking?: boolean
+  /** The operator can turn that order over. */
+  canTurn?: boolean
+  /** The heading by which the back end sorts it at first. Without one, headings don't sort. */
+  sortedBy?: string
+  columns?: (state: ReportState<Rows>) => Column<Row>[]
+  isNumbered?: boolean
+  /** Stands below a row, across all columns. */
+  note?: (row: Row) => string
+  /** `where` goes along to the next report. */
+  tap?: (row: Row, where: Where) => unknown
+  /** The AI adviser explains it. */
+  isExplained?: boolean
+  /** The operator can send a card of the app, which holds no figures. */
+  isShared?: boolean
+}
+
+/** The conditions that one report hands on to the next. */
+export interface Where {
+  days: OriginDate
+  branch: Choice
+}
+
+/** What the operator has chosen. */
+export interface ReportState<Rows extends ReportRows = ReportRows> {
+  days: OriginDate
+  filters: FilterValues<Rows>
+  type: ReportType
+  sort: SortOptions
+}
+
+export interface ReportType {
+  name: string
+  /** The field of the rows that it stands for. */
+  field: string
+}
+
+type Kind = 'text' | 'amount' | 'quantity' | 'percent'
+
+export interface Cell<Row> {
+  field: keyof Row & string
+  kind?: Kind
+}
+
+export interface Column<Row> extends Cell<Row> {
+  name: string
+  /** What the back end sorts by, where that isn't the field itself. */
+  sort?: string
+  /** What the report is about. */
+  isActive?: boolean
+  /** The operator may not see its values. */
+  isSecret?: boolean
+  /** Stands below the value, in smaller type; green where nothing was earned. */
+  below?: Cell<Row> & { isProfit?: boolean }
+  /** How much of the row it takes, where that isn't usual for its kind. */
+  width?: number
+}

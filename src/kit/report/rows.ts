@@ -1,0 +1,124 @@
+import type { Choice } from '@/common/pickers'
+import { session } from '@/common/session'
+import type {
+  FilterRow,
+  ListRow,
+  PickerRow,
+  TextRow,
+} from '@/components2/qv-report-query-select/filterRows'
+
+/** A row of a report's drawer, which also knows what the back end is asked for by its value. */
+export type ReportRow = FilterRow & { ask?(value: unknown): object }
+export type ReportRows = Record<string, ReportRow>
+
+type Asking<Row extends { none: unknown }> = Row & { ask(value: Row['none']): object }
+
+const all = { Id: 0, Name: '全部' }
+
+/**
+ * The branches that the operator may see reports of. A report begins with the one that was chosen
+ * for reports; one that takes a single branch, with that of the login if that was "全部门店".
+ */
+export function branches({ isSingle = false } = {}): Asking<ListRow> {
+  const { reportselectBranchId: Id = 0, reportselectBranchName: Name } = session
+  const own = { Id: session.branchId, Name: session.branchName }
+  return {
+    kind: 'branches',
+    label: '门店',
+    none: isSingle && !Id ? own : { Id, Name },
+    list: () => session.controlReportBranchs.filter((branch) => !isSingle || branch.Id),
+    ask: ({ Id: BranchId }) => ({ BranchId }),
+  }
+}
+
+export const category: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '类别',
+  picker: 'category',
+  none: { ...all, Code: '' },
+  ask: ({ Code = '' }) => ({ CategoryCode: Code }),
+}
+
+export const brand: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '品牌',
+  picker: 'brand',
+  none: all,
+  ask: ({ Id }) => ({ BrandId: Id }),
+}
+
+export const vendor: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '供应商',
+  picker: 'supplier',
+  none: all,
+  ask: ({ Id }) => ({ VendorId: Id }),
+}
+
+/** A member's code with the name in brackets, as far as there are any. */
+export function memberText({ Code = '', Name }: Choice): string {
+  if (!Name || (!Code && Name === all.Name)) return Code || Name
+  return `${Code}（${Name}）`
+}
+
+export const member: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '会员',
+  picker: 'member',
+  none: all,
+  text: memberText,
+  ask: ({ Id }) => ({ MemberId: Id }),
+}
+
+export const memberCategory: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '会员类别',
+  picker: 'memberCategory',
+  none: all,
+  ask: ({ Id }) => ({ MemberCategoryId: Id }),
+}
+
+export const cashier: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '收银员',
+  picker: 'cashier',
+  none: all,
+  ask: ({ Id }) => ({ OperatorId: Id }),
+}
+
+export const customer: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '批发客户',
+  picker: 'reportCustomer',
+  none: all,
+  ask: ({ Id }) => ({ CustomerId: Id }),
+}
+
+/** `onlyType` narrows the kinds of documents on offer. */
+export const transNoType = (onlyType?: string): Asking<PickerRow> => ({
+  kind: 'picker',
+  label: '业务类型',
+  picker: 'transNoType',
+  none: { ...all, Code: '' },
+  pickerAsk: { onlyType },
+  ask: ({ Code = '' }) => ({ TransNo: Code }),
+})
+
+/** Goods by their code or name. */
+export const goods: Asking<TextRow> = {
+  kind: 'text',
+  label: '商品',
+  none: '',
+  placeholder: '请输入商品货号、名称',
+  scans: true,
+  ask: (text) => ({ ItemQuery: text.trim() }),
+}
+
+/** What most reports on goods are narrowed by. */
+export const goodsRows = () => ({ branch: branches(), category, brand, vendor, goods })
+
+/** For the calls that know a category by its number alone. */
+export const categoryById: typeof category = {
+  ...category,
+  ask: ({ Id }) => ({ CategoryId: Id }),
+}

@@ -1,0 +1,112 @@
+import { computed, shallowReactive, watch } from 'vue'
+import { addPoint } from '@/bll/usagePoint'
+import type { Choice } from '@/common/pickers'
+import { usePagedList } from '@/common/usePagedList'
+import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/wxp'
+import { noFilters, type FilterValues } from '@/components2/qv-report-query-select/filterRows'
+import type { ReportQuery } from '@/services/report'
+import { END_OF_DAY, getPeriods, periodNamed, periodNames, type OriginDate } from '@/utils/periods'
+import type { Report, ReportState, Where } from './report'
+import type { ReportRows } from './rows'
+
+/** More rows than any report has that comes in one piece. */
+const ALL_ROWS = 999_999
+
+/** A period's days as of now. */
+function asOfNow(days: OriginDate): OriginDate {
+  const period = periodNamed(days.rangeName)
+  return period ? { ...days, ...getPeriods()[period] } : days
+}
+
+const today = () => asOfNow({ startDate: '', endDate: '', rangeName: periodNames.today })
+
+/**
+ * A report, what the operator has chosen there, and the rows that this brings. Whatever changes
+ * what is asked for loads it anew, and nothing else does but a pull-down.
+ */
+export function useReport<Rows extends ReportRows, Row extends object, Sums>(
+  record: Report<Rows, Row, Sums>,
+) {
+  const { filters: filterRows, types = [], sortedBy = '', isRanking, canTurn, isWhole } = record
+  const given = useOptions<Where & FilterValues>()
+  const none = noFilters(filterRows)
+  /** What "重置" leads back to. */
+  const begin = Object.fromEntries(
+    Object.entries(none).map(([name, value]) => [name, given[name] ?? value]),
+  ) as FilterValues<Rows>
+
+  const state: ReportState<Rows> = shallowReactive({
+    days: given.days ?? today(),
+    filters: begin,
+    type: types.find(({ field }) => field === given.type) ?? types[0] ?? { name: '', field: '' },
+    sort: { Column: sortedBy, direction: 1 },
+  })
+
+  const query = computed((): ReportQuery => {
+    const { days, filters, type, sort } = state
+    const own = Object.entries(filterRows).map(([name, row]) => row.ask?.(filters[name]))
+    return {
+      ...(!record.isUndated && { StartDate: days.startDate, EndDate: days.endDate + END_OF_DAY }),
+      ...((sortedBy || canTurn) && {
+        SortOptions: { ...sort, ...(canTurn && { Column: type.field }) },
+      }),
+      ...record.ask?.(state),
+      ...Object.assign({}, ...own),
+    }
+  })
+
+  // Pages of different ages would repeat rows or lack some.
+  let mayBeStored = isWhole ?? false
+  const list = usePagedList<Row, ReportQuery, { Data: Sums }>(
+    (page) => record.load(page, mayBeStored),
+    {
+      keyOf: record.keyOf,
+      pageSize: isWhole ? ALL_ROWS : record.pageSize,
+      most: record.most,
+    },
+  )
+
+  const rows = computed(() => {
+    const { type, sort } = state
+    if (!isRanking) return list.rows.value
+    const valueOf = (row: Row) => Number(row[type.field as keyof Row])
+    const sign = sort.direction ? -1 : 1
+    return list.rows.value.toSorted((a, b) => sign * (valueOf(a) - valueOf(b)))
+  })
+
+  let asked = ''
+  function load() {
+    asked = JSON.stringify(query.value)
+    return list.reload(query.value)
+  }
+
+  function refresh() {
+    state.days = asOfNow(state.days)
+    mayBeStored = false
+    const loading = load()
+    mayBeStored = isWhole ?? false
+    return loading
+  }
+
+  watch(
+    () => JSON.stringify(query.value),
+    (wanted) => wanted !== asked && load(),
+    { immediate: true },
+  )
+  onPullDownRefresh(refresh)
+  onReachBottom(list.loadMore)
+  if (record.isShared) onShare(() => ({ title: 'Velmo管家', path: '/pages/workplace/workplace' }))
+  addPoint(`报表-${record.name}`)
+
+  return {
+    record,
+    state,
+    query,
+    list,
+    rows,
+    /** Back to what the report began with. */
+    reset: () => (state.filters = begin),
+    tap: (row: Row) =>
+      record.tap?.(row, { days: state.days, branch: state.filters.branch as Choice }),
+  }
+}

@@ -1,0 +1,78 @@
+import { expect, test, vi } from 'vitest'
+import type { tenants } from '../../../backend/testing'
+import { loggedInBackend } from '../../../backend/testing'
+import { relaunch, topScreen } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { END_OF_DAY } from '@/utils/periods'
+import CategorySales from './categorySales/categorySales.vue'
+import ItemGrossProfit from './itemGrossProfit/itemGrossProfit.vue'
+import Salesph from './salesph/salesph.vue'
+import TimeSale from './timeSale/timeSale.vue'
+
+const categories = 'pages/pageReports/categorySales/categorySales'
+const ranking = 'pages/pageReports/salesph/salesph'
+const profits = 'pages/pageReports/itemGrossProfit/itemGrossProfit'
+const hours = 'pages/pageReports/timeSale/timeSale'
+const { told } = runScreens({
+  [categories]: CategorySales,
+  [ranking]: Salesph,
+  [profits]: ItemGrossProfit,
+  [hours]: TimeSale,
+})
+
+const days = { startDate: '2026-12-01', endDate: '2026-12-07', rangeName: '2026-12-01~2026-12-07' }
+const branch = { Id: 0, Name: '全部门店' }
+const rows = () => textsOf('.row .isName')
+
+/** The levels of the categories on the way to the goods. */
+test.each([
+  ['varsen', ['大类', '中类']],
+  ['morvel', ['一级类别', '二级类别', '三级类别']],
+  ['quaden', ['一级类别', '二级类别', '三级类别']],
+  ['rt', ['大类', '中类']],
+  ['dalvo', ['大类', '中类']],
+] satisfies [keyof typeof tenants, string[]][])(
+  '%s: categories lead down to their goods',
+  async (edition, levels) => {
+    await loggedInBackend(edition)
+    relaunch(categories, { days, branch })
+    let Name: string | undefined
+    for (const level of levels) {
+      await vi.waitUntil(() => rows()[0] === level)
+      Name = rows()[1]
+      await tap('.row[tabindex]')
+    }
+    await isOn(ranking)
+    await shown('返回上一级')
+    await vi.waitUntil(() => textsOf('.row[tabindex]').length > 0)
+    // What was tapped is what opens.
+    expect(topScreen()?.options).toMatchObject({ days, branch, category: { Name } })
+  },
+)
+
+test('a report asks anew for whatever is changed', async () => {
+  const backend = await loggedInBackend()
+  const asked = () => backend.received.filter(({ path }) => path.endsWith('QueryItemProfit'))
+  relaunch(profits, { days })
+  await vi.waitUntil(() => asked().length > 0 && rows().length > 1)
+  expect(asked()[0]?.params).toMatchObject({
+    StartDate: days.startDate,
+    EndDate: days.endDate + END_OF_DAY,
+    PageIndex: 1,
+    Sortoptions: { Column: 'ItemCode', direction: 1 },
+  })
+
+  await tap('金额')
+  await vi.waitUntil(() => asked().length === 2)
+  expect(asked()[1]?.params.Sortoptions).toEqual({ Column: 'SaleAmount', direction: 0 })
+})
+
+test('a range that the back end refuses shows no old figures', async () => {
+  await loggedInBackend()
+  relaunch(hours, { days: { ...days, startDate: '2026-01-01' }, branch })
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual(['请设定查询时间范围在1个月之内！'])
+  await shown('加载失败')
+  expect(rows()).toEqual([])
+})

@@ -1,0 +1,4 @@
+export * from './conditions'
+export * from './home'
+export * from './query'
+export * from './sales'

@@ -1,0 +1,66 @@
+import { listCall, type ListRow, type PageAsk, type Rows } from '@/bll/call'
+import { isRt } from '@/common/edition'
+import { RootType } from '@/common/enums'
+import type { Choice } from '@/common/pickers'
+import type { ResponseEnvelope } from '@/common/records'
+
+/** What reports are asked for. Each call takes the fields that concern it. */
+export interface ReportQuery {
+  StartDate?: string
+  /** The last moment of the range. */
+  EndDate?: string
+  /** The name of the range, such as "today", for those that compare it with the one before. */
+  DateType?: string
+  /** The beginning of an hour, such as "09:00". */
+  TimeStr?: string
+  /** 0 for all branches. */
+  BranchId?: Choice['Id']
+  CategoryId?: Choice['Id']
+  /** "" for all. */
+  CategoryCode?: string
+  /** The category whose own ones are asked for, and the level that these stand on. */
+  ParentId?: Choice['Id']
+  ParentCode?: string
+  Level?: number
+  /** The tenant's categories have more than two levels. */
+  SupportMultilevel?: boolean
+  BrandId?: Choice['Id']
+  MemberId?: Choice['Id']
+  MemberCategoryId?: Choice['Id']
+  CustomerId?: Choice['Id']
+  /** A cashier. */
+  OperatorId?: Choice['Id']
+  /** A kind of documents. */
+  TransNo?: string
+  VendorId?: Choice['Id']
+  /** Goods by their code or name. */
+  ItemQuery?: string
+  SortOptions?: SortOptions
+  /** In rankings: 1 for amounts, 2 for quantities. */
+  sort?: 1 | 2
+  /** In rankings: 1 for categories, 2 for goods. */
+  Category?: 1 | 2
+}
+
+export interface SortOptions {
+  Column: string
+  /** 1 with the largest first, 0 with the smallest. */
+  direction: 0 | 1
+}
+
+type Ask = ReportQuery & PageAsk
+type Reply<Row, Sums> = ResponseEnvelope & Rows<Row> & { Data: Sums }
+
+/** The function behind a report's row. Its sums stand in `Data`, however the back end answers. */
+export function reportCall<Row, Sums = unknown>({
+  answer = (reply) => reply,
+  ...row
+}: ListRow<Ask, Reply<Row, Sums>>) {
+  return listCall<Ask, Row, { Data: Sums }>({
+    hostType: RootType.report,
+    isNewer: () => !isRt(),
+    ...row,
+    answer: (reply, isNewer) =>
+      answer({ ...reply, Data: reply.Data ?? (reply as unknown as Sums) }, isNewer),
+  })
+}

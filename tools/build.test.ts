@@ -1,0 +1,24 @@
+import { readFileSync } from 'node:fs'
+import { expect, test, vi } from 'vitest'
+import { settings } from '@/common/config'
+import { publicSettings } from './settings'
+import { fontFiles } from './styles'
+
+test('a public build brings no login along, and names the hosts without https', () => {
+  const varsen = { business: 'https://a.example/', common: 'http://a.example/' }
+  const hosts = { ...settings.hosts, varsen }
+  const warn = vi.fn()
+  expect(publicSettings({ ...settings, hosts }, warn).demoLogin).toBeUndefined()
+  expect(warn).toHaveBeenCalledWith(expect.stringContaining('hosts.varsen.common'))
+  expect(warn).not.toHaveBeenCalledWith(expect.stringContaining('hosts.varsen.business'))
+})
+
+test('icons come from our own files alone', () => {
+  const source = readFileSync('node_modules/vant/es/icon/index.css', 'utf8')
+  const sheet = { type: 'asset', fileName: 'icons.css', source }
+  const context = { emitFile: () => 'font', getFileName: () => 'assets/font.woff2' }
+  const { generateBundle } = fontFiles()
+  if (typeof generateBundle !== 'function') throw new Error('No such hook')
+  generateBundle.call(context as never, {} as never, { sheet } as never, true)
+  expect(sheet.source.match(/url\([^)]*\)/g)).toEqual(['url(font.woff2)'])
+})
