@@ -52,7 +52,7 @@ const isKnown = ({ edition }: Tenant, key: string) =>
   kinds.has(key) ||
   (edition === TenantType.dalvo ? Object.values(renamed) : Object.keys(renamed)).includes(key)
 
-/** What is bought and sold by the box: clerks only look at it. */
+/** What is bought, and sold wholesale: clerks only look at it. */
 const isTrade = (key: string) => /^(PO|PI|RO|Wholesale)|\/(po|pi|ro)Sheet/.test(key)
 
 export function mayDo({ role }: Operator, action: string, key = '') {
