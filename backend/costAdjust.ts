@@ -1,4 +1,5 @@
 import { goodsById } from './goods'
+import { onlyWith } from './permission'
 import { ok, type Area, type Ask } from './server'
 
 interface Sheet {
@@ -17,4 +18,6 @@ function create({ tenant, params }: Ask<Sheet>) {
   return ok({ Id: lastSheet, SheetNo: `CA${String(lastSheet).padStart(8, '0')}` })
 }
 
-export const costAdjust: Area = { calls: { 'api/v1/CostAdjustSheet/create': create } }
+export const costAdjust: Area = {
+  calls: onlyWith('costPriceAdjust', { 'api/v1/CostAdjustSheet/create': create }),
+}

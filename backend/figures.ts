@@ -5,7 +5,7 @@ import { ok, type Area, type Ask } from './server'
 import type { Branch, Tenant } from './world'
 
 /** What a branch took in some days, or what of that there is by now. */
-interface Takings {
+export interface Takings {
   bills: number
   sales: number
   cost: number
@@ -16,6 +16,8 @@ interface Takings {
   memberSales: number
   paidFromSavings: number
   savings: number
+  timesCards: number
+  projects: number
   wholesaleBills: number
   wholesale: number
   wholesaleReturnBills: number
@@ -28,6 +30,11 @@ export function chance(branch: Branch, day: Dayjs, thing: number): number {
   return wave - Math.floor(wave)
 }
 
+export const money = (amount: number) => Number(amount.toFixed(2))
+
+/** It has just opened, and sells below cost. */
+const isAtLoss = ({ Code }: Branch) => Code === '002'
+
 /** A day's takings rise from midnight to midnight, faster at weekends. Franchises rest once a month. */
 export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
   const isOpen = branch.Type !== 'J' || day.date() !== 15
@@ -36,7 +43,7 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
   const some = (thing: number, least: number, most: number) =>
     least + chance(branch, day, thing) * (most - least)
   const bills = Math.round(some(1, 220, 380) * (isWeekend ? 1.35 : 1) * done)
-  const sales = bills * some(2, 28, 46)
+  const sales = money(bills * some(2, 28, 46))
   const memberVisits = Math.round(bills * some(3, 0.3, 0.5))
   const memberSales = sales * some(3, 0.35, 0.55)
   const wholesaleBills = Math.round(some(4, 2, 9) * done)
@@ -44,14 +51,16 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
   return {
     bills,
     sales,
-    cost: sales * some(6, 0.71, 0.82),
-    returns: sales * some(7, 0, 0.02),
+    cost: money(sales * (some(6, 0.71, 0.82) + (isAtLoss(branch) ? 0.3 : 0))),
+    returns: money(sales * some(7, 0, 0.02)),
     online: sales * some(8, 0.12, 0.3),
     newMembers: Math.round(some(9, 2, 14) * done),
     memberVisits,
     memberSales,
     paidFromSavings: memberSales * some(10, 0.2, 0.4),
     savings: Math.round(some(11, 0, 12) * done) * 100,
+    timesCards: Math.round(some(14, 0, 3) * done) * 198,
+    projects: Math.round(some(15, 0, 2) * done) * 300,
     wholesaleBills,
     wholesale: wholesaleBills * some(12, 300, 900),
     wholesaleReturnBills,
@@ -59,13 +68,12 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
   }
 }
 
-export const money = (amount: number) => Number(amount.toFixed(2))
 export const ratio = (part: number, whole: number) => (whole ? part / whole : 0)
 
-type Total = (of: keyof Takings) => number
+export type Total = (of: keyof Takings) => number
 
 /** What these branches took together, from the first day on. */
-function takingsOf(branches: Branch[], first: Dayjs, days: number, now: Dayjs): Total {
+export function takingsOf(branches: Branch[], first: Dayjs, days: number, now = dayjs()): Total {
   const all = branches.flatMap((branch) =>
     Array.from({ length: days }, (_, index) => takingsOn(branch, first.add(index, 'day'), now)),
   )
@@ -81,15 +89,16 @@ interface Days {
 export const branchesIn = ({ branches }: Tenant, id: number) =>
   id ? branches.filter(({ Id }) => Id === id) : branches
 
-const countDays = (first: string, last: string) => dayjs(last).diff(first, 'day') + 1
+export const countDays = (first: string, last: string) => dayjs(last).diff(first, 'day') + 1
 
 const timeNow = () => dayjs().format('YYYY-MM-DD HH:mm')
 
 /** By the names of the newer back end. */
-function namedFigures(total: Total) {
+export function namedFigures(total: Total) {
   const sales = total('sales')
   const profit = money(sales - total('cost'))
-  const moved = total('savings') - total('paidFromSavings')
+  const paidAhead = total('savings') + total('timesCards') + total('projects')
+  const moved = paidAhead - total('paidFromSavings')
   return {
     TotalSale: sales,
     RealAmount: money(sales - total('returns') + moved),

@@ -88,7 +88,8 @@ function rowOf({ Item: { Code, Name, SelfCode }, ...application }: Application) 
   return { ...application, Code, Name, SelfCode }
 }
 
-function approve({ tenant, params }: Ask<{ ItemIds: unknown[] }>) {
+function approve({ tenant, operator, params }: Ask<{ ItemIds: unknown[] }>) {
+  if (operator.branch.Type !== 'Z') return refuse('新品由总部审核')
   const ids = new Set(params.ItemIds.map(Number))
   const chosen = applicationsOf(tenant).filter(({ Id }) => ids.has(Id))
   const codes = new Set(goodsOf(tenant).goods.map(({ Code }) => Code))

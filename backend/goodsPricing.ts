@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { findGoods } from './goodsSearch'
 import { newerPage, olderPage, type Paging } from './paging'
+import { onlyWith } from './permission'
 import { ok, refuse, type Answer, type Area, type Ask } from './server'
 import type { Branch, Tenant } from './world'
 
@@ -299,18 +300,20 @@ export const goodsPricing: Area = {
   calls: {
     [`${SHEETS}/Index`]: listSheets,
     [`${SHEETS}/(?<Id>\\d+)`]: showSheet,
-    [`${SHEETS}/create`]: create,
-    [`${SHEETS}/edit`]: edit,
-    [`${SHEETS}/approve`]: ({ tenant, params }: Ask<Sheet>) =>
-      changeSheet(tenant, params, (sheet, pricing) => {
-        approve(tenant, pricing, sheet)
-        return ok()
-      }),
-    [`${SHEETS}/delete`]: ({ tenant, params }: Ask<{ Id: number }>) =>
-      changeSheet(tenant, params, (sheet, { sheets }) => {
-        sheets.splice(sheets.indexOf(sheet), 1)
-        return ok()
-      }),
+    ...onlyWith('priceAdjust', {
+      [`${SHEETS}/create`]: create,
+      [`${SHEETS}/edit`]: edit,
+      [`${SHEETS}/approve`]: ({ tenant, params }: Ask<Sheet>) =>
+        changeSheet(tenant, params, (sheet, pricing) => {
+          approve(tenant, pricing, sheet)
+          return ok()
+        }),
+      [`${SHEETS}/delete`]: ({ tenant, params }: Ask<{ Id: number }>) =>
+        changeSheet(tenant, params, (sheet, { sheets }) => {
+          sheets.splice(sheets.indexOf(sheet), 1)
+          return ok()
+        }),
+    }),
     'qvtool/ClientQVTool/GetPriceAdjustType': () =>
       ok(prices.map(({ Name, Value }) => ({ Name, Value }))),
     'qvtool/ClientQVTool/PriceAdjustSheetValidateScare': sendToScales,

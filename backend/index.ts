@@ -36,18 +36,22 @@ import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
 import { purchaseReturns } from './purchaseReturns'
+import { receipts } from './receipts'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
 import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
 import { stockCounts } from './stockCounts'
+import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { transferScale } from './transferScale'
 import { transfers } from './transfers'
+import { turnoverReports } from './turnoverReports'
 import { usage } from './usage'
 import { users } from './users'
+import { weakTenants } from './weakTenants'
 import { wholesale } from './wholesale'
 
 /** The local back end: one function from a request to its response. */
@@ -90,17 +94,21 @@ export const startBackend = () =>
       purchaseOrders,
       purchaseReceipts,
       purchaseReturns,
+      receipts,
       recognition,
       requisitionCalls,
       salesReports,
       setting,
       stockCounts,
+      stockReports,
       stockSheets,
       tenant,
       transferScale,
       transfers,
+      turnoverReports,
       usage,
       users,
+      weakTenants,
       wholesale,
     ],
     decrpyt(settings.signingKey),

@@ -37,8 +37,8 @@ function save(
   return ok(null, { SheetId: Id })
 }
 
-function read({ tenant, params }: Ask<{ SheetId: number }>) {
-  const { header: Master, lines } = counts.detail(tenant, params.SheetId)
+function read({ tenant, operator, params }: Ask<{ SheetId: number }>) {
+  const { header: Master, lines } = counts.detail(tenant, params.SheetId, operator)
   const Detail = lines.map((line) => ({
     CostPrice: 'PurcPrice' in line ? line.PurcPrice : 0,
     ...line,

@@ -3,7 +3,7 @@ import type { GrantEntry } from '../src/common/records'
 import { menuGroups, type MenuGroup } from '../src/pagebm/menu'
 import type { MenuRecord } from '../src/pagebm/menu/record'
 import { reports } from '../src/pagebm/menu/reports'
-import { ok, refuse, type Area, type Ask } from './server'
+import { ok, refuse, type Area, type Ask, type Calls } from './server'
 import type { Operator, Tenant } from './world'
 
 type Role = Operator['role']
@@ -104,6 +104,18 @@ const furtherRights = {
   ],
 }
 
+/** The calls as they are, but only for those who hold the right to this entry of the menu. */
+export function onlyWith(key: string, calls: Calls): Calls {
+  const entries = Object.entries(calls).map(([path, handler]) => [
+    path,
+    (ask: Ask<never>) =>
+      holds(ask.operator.role, key) ? handler(ask) : refuse('您没有该功能的权限'),
+  ])
+  return Object.fromEntries(entries) as Calls
+}
+
+const holds = (role: Role, key: string) => role !== 'clerk' || !notForClerks.has(key)
+
 interface Right {
   list: string
   key: string
@@ -127,7 +139,7 @@ function operatorGrant(role: Role) {
   const lists: Record<string, GrantEntry[]> = {}
   for (const { list, key, grant } of rights) {
     lists[list] ??= []
-    if (role !== 'clerk' || !notForClerks.has(key)) lists[list].push(grant)
+    if (holds(role, key)) lists[list].push(grant)
   }
   return lists
 }

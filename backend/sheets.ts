@@ -115,6 +115,9 @@ export interface ListQuery extends Paging {
   StartDate?: string
 }
 
+/** Without an operator, another document looks for what it can quote. */
+type ListAsk = Pick<Ask<ListQuery>, 'tenant' | 'params'> & { operator?: Operator }
+
 /** Ends a call with this message. A warning can be overruled. */
 export class Refusal extends Error {
   constructor(
@@ -140,9 +143,24 @@ const sum = (numbers: number[]) => Number(numbers.reduce((a, b) => a + b, 0).toF
 export const isShort = ({ branch, lines }: Sheet, tenant: Tenant) =>
   lines.some(({ ItemId, Qty }) => Qty > (goodsById(tenant, ItemId)?.Stock[branch.Id] ?? 0))
 
+/** The head office sees to all documents, a store to those that it has a part in. */
+const takesPart = (
+  { branch: own }: Operator,
+  { branch, header }: Pick<Sheet, 'branch' | 'header'>,
+) => own.Type === 'Z' || [branch.Id, Number(header.DBranchId)].includes(own.Id)
+
+function checkPart(operator: Operator, sheet: Pick<Sheet, 'branch' | 'header'>) {
+  if (!takesPart(operator, sheet)) throw new Refusal('您没有该门店单据的权限')
+}
+
 /** The calls of a family in both generations, and the documents that they work on. */
 export function createSheets(family: SheetFamily) {
   const sheetsOf = perTenant((tenant) => createExamples(tenant, family))
+  movers.push((tenant) =>
+    sheetsOf(tenant)
+      .filter(({ approver }) => approver)
+      .flatMap((sheet) => movesIn(family, sheet)),
+  )
 
   function find(tenant: Tenant, id: unknown): Sheet {
     const sheet = sheetsOf(tenant).find(({ Id }) => Id === Number(id))
@@ -150,21 +168,23 @@ export function createSheets(family: SheetFamily) {
     return sheet
   }
 
-  function findUnapproved(tenant: Tenant, id: unknown): Sheet {
+  function findUnapproved({ tenant, operator }: Who, id: unknown): Sheet {
     const sheet = find(tenant, id)
+    checkPart(operator, sheet)
     if (sheet.approver) throw new Refusal('单据已被其他人审核')
     return sheet
   }
 
   /** The document, if it still is as the operator has seen it. */
-  function findUnchanged(tenant: Tenant, { Id, ModifiedCount }: Partial<SheetRecord>): Sheet {
-    const sheet = findUnapproved(tenant, Id)
+  function findUnchanged(who: Who, { Id, ModifiedCount }: Partial<SheetRecord>): Sheet {
+    const sheet = findUnapproved(who, Id)
     if (sheet.ModifiedCount === ModifiedCount) return sheet
     throw new Refusal('单据已被其他人修改，请退出重试')
   }
 
-  const list = ({ tenant, params }: Pick<Ask<ListQuery>, 'tenant' | 'params'>) =>
+  const list = ({ tenant, operator, params }: ListAsk) =>
     sheetsOf(tenant)
+      .filter((sheet) => !operator || takesPart(operator, sheet))
       .filter((sheet) => matches(sheet, params) && (family.matches?.(sheet, { ...params }) ?? true))
       .toReversed()
       .map((sheet) => describe(tenant, sheet))
@@ -193,12 +213,13 @@ export function createSheets(family: SheetFamily) {
   }
 
   function save({ tenant, operator }: Who, record: SheetRecord, changes: LineChange[]) {
-    const known = record.Id ? findUnchanged(tenant, record) : undefined
+    const known = record.Id ? findUnchanged({ tenant, operator }, record) : undefined
     checkMemos([record, ...changes])
     const branch = tenant.branches.find(({ Id }) => Id === record.BranchId)
     if (!branch) throw new Refusal('门店不存在')
     const sent = family.fields.filter((name) => name in record).map((name) => [name, record[name]])
     const header = { ...known?.header, ...(Object.fromEntries(sent) as Fields) }
+    checkPart(operator, { branch, header })
     const lines = family.replacesLines
       ? changeLines(goodsOf(tenant).goods, [], changes.map(asNew))
       : changeLines(goodsOf(tenant).goods, known?.lines, changes)
@@ -215,16 +236,16 @@ export function createSheets(family: SheetFamily) {
     return sheet
   }
 
-  function remove({ tenant }: Who, ids: number[]) {
-    const gone = new Set(ids.map((id) => findUnapproved(tenant, id)))
-    const all = sheetsOf(tenant)
+  function remove(who: Who, ids: number[]) {
+    const gone = new Set(ids.map((id) => findUnapproved(who, id)))
+    const all = sheetsOf(who.tenant)
     all.splice(0, all.length, ...all.filter((sheet) => !gone.has(sheet)))
     return ok()
   }
 
   function approve({ tenant, operator, params }: Ask<SheetRecord & { isCheck?: 0 | 1 }>) {
     if (!mayDo(operator, 'Approve', family.rights)) throw new Refusal('您没有审核单据的权限')
-    const sheet = findUnchanged(tenant, params)
+    const sheet = findUnchanged({ tenant, operator }, params)
     const refusal = family.refusal?.(sheet, tenant)
     if (refusal) throw new Refusal(refusal)
     const warning = params.isCheck === 1 ? family.warning?.(sheet, tenant) : undefined
@@ -234,15 +255,17 @@ export function createSheets(family: SheetFamily) {
       ApproveDate: timeOf(),
       ModifiedCount: sheet.ModifiedCount + 1,
     })
-    const { to, from } = family.stock?.(sheet) ?? {}
-    if (to) moveStock(tenant, sheet, to, 1)
-    if (from) moveStock(tenant, sheet, from, -1)
+    for (const { line, branchId, qty } of movesIn(family, sheet)) {
+      const stock = goodsById(tenant, line.ItemId)?.Stock
+      if (stock) stock[branchId] = sum([stock[branchId] ?? 0, qty])
+    }
     family.approved?.(sheet, { tenant, operator })
     return ok()
   }
 
-  const detail = (tenant: Tenant, id: unknown) => {
+  const detail = (tenant: Tenant, id: unknown, operator?: Operator) => {
     const sheet = find(tenant, id)
+    if (operator) checkPart(operator, sheet)
     return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet) }
   }
 
@@ -268,8 +291,8 @@ export function createSheets(family: SheetFamily) {
       [`${newer}delete`]: (ask: Ask<{ Ids: number[] }>) => remove(ask, ask.params.Ids),
       [`${newer}approve`]: approve,
       // A number, so that the family's other paths aren't taken for ids.
-      [`${newer}(?<SheetId>\\d+)`]({ tenant, params }: Ask<{ SheetId: string }>) {
-        const { header, lines } = detail(tenant, params.SheetId)
+      [`${newer}(?<SheetId>\\d+)`]({ tenant, operator, params }: Ask<{ SheetId: string }>) {
+        const { header, lines } = detail(tenant, params.SheetId, operator)
         return ok({ ...header, [linesField]: lines })
       },
     }
@@ -295,8 +318,8 @@ export function createSheets(family: SheetFamily) {
         checkKind(ask.params.TransNo ?? family.code)
         return approve(ask)
       },
-      [older.detail]({ tenant, params }: Ask<{ SheetId: number }>) {
-        const { header, lines } = detail(tenant, params.SheetId)
+      [older.detail]({ tenant, operator, params }: Ask<{ SheetId: number }>) {
+        const { header, lines } = detail(tenant, params.SheetId, operator)
         const { headerField = 'QvToolStockSheetModel', linesField = 'StockSheetDetailList' } = older
         return ok(null, { [headerField]: header, [linesField]: lines })
       },
@@ -401,13 +424,33 @@ function describeLines(tenant: Tenant, { branch, lines }: Sheet) {
   })
 }
 
-function moveStock(tenant: Tenant, { lines }: Sheet, branchId: number, sign: 1 | -1) {
-  const { goods } = goodsOf(tenant)
-  for (const { ItemId, Qty, OtherQty = 0 } of lines) {
-    const stock = goods.find(({ Id }) => Id === ItemId)?.Stock
-    if (stock) stock[branchId] = sum([stock[branchId] ?? 0, sign * (Qty + OtherQty)])
-  }
+/** What a document changes in the stock of a branch. */
+export interface Move {
+  code: SheetFamily['code']
+  sheet: Sheet
+  line: Line
+  branchId: number
+  /** Less than 0 where the goods leave. */
+  qty: number
 }
+
+function movesIn({ code, stock }: SheetFamily, sheet: Sheet): Move[] {
+  const { to = 0, from = 0 } = stock?.(sheet) ?? {}
+  const move = (branchId: number, sign: 1 | -1) =>
+    sheet.lines.map((line) => {
+      const qty = sign * (line.Qty + (line.OtherQty ?? 0))
+      return { code, sheet, line, branchId, qty }
+    })
+  return [...(to ? move(to, 1) : []), ...(from ? move(from, -1) : [])]
+}
+
+const movers: ((tenant: Tenant) => Move[])[] = []
+
+/** What the approved documents of all families have moved, the latest first. */
+export const movesOf = (tenant: Tenant): Move[] =>
+  movers
+    .flatMap((moved) => moved(tenant))
+    .toSorted((a, b) => (b.sheet.ApproveDate ?? '').localeCompare(a.sheet.ApproveDate ?? ''))
 
 function createSheet(
   { code }: SheetFamily,

@@ -295,8 +295,8 @@ function listSheets({ tenant, params }: Ask<ListQuery>) {
   return ok({ Sheets: olderPage(sheets.list({ tenant, params: query }), params) })
 }
 
-function readSheet({ tenant, params }: Ask<{ SheetId: number }>) {
-  const { header: Master, lines } = sheets.detail(tenant, params.SheetId)
+function readSheet({ tenant, operator, params }: Ask<{ SheetId: number }>) {
+  const { header: Master, lines } = sheets.detail(tenant, params.SheetId, operator)
   return ok({ Master, Detail: lines.map((line) => ({ ...line, CheckQty: line.Qty })) })
 }
 

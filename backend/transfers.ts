@@ -143,9 +143,9 @@ function topOf(tenant: Tenant, { ItemId }: { ItemId: number }) {
   return categories.find(({ ParentId, Code }) => !ParentId && own?.Code.startsWith(Code))?.Id
 }
 
-function detail({ tenant, params: { SheetId } }: Ask<{ SheetId: number }>) {
+function detail({ tenant, operator, params: { SheetId } }: Ask<{ SheetId: number }>) {
   const sheets = sheetsWith(tenant, SheetId)
-  const { header, lines } = sheets.detail(tenant, SheetId)
+  const { header, lines } = sheets.detail(tenant, SheetId, operator)
   const { BranchId, DBranchId, ModifiedCount, Memo, Status, SheetNoFormat, ApproveDate } =
     header as Row
   const approved = sheets === orders ? { TwiceApproveDate: ApproveDate } : { ApproveDate }

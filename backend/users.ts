@@ -2,6 +2,7 @@ import type { Operator as UserFile } from '../src/services/user'
 import type { Named } from './goods'
 import { newerPage, type Paging } from './paging'
 import { salesmen } from './partners'
+import { onlyWith } from './permission'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Branch, Operator, Tenant } from './world'
 
@@ -132,10 +133,12 @@ export const users: Area = {
   calls: {
     'api/v1/Operator/index': search,
     'api/v1/Operator/query': listCashiers,
-    'api/v1/Operator/create': save,
-    'api/v1/Operator/edit': save,
-    'api/v1/Operator/delete': remove,
-    'api/v1/Operator/EditCashierPassword': () => ok(),
+    ...onlyWith('userManagement', {
+      'api/v1/Operator/create': save,
+      'api/v1/Operator/edit': save,
+      'api/v1/Operator/delete': remove,
+      'api/v1/Operator/EditCashierPassword': () => ok(),
+    }),
     'api/v1/Operator/{Id}': show,
     'api/v1/Role/index': listRoles,
     'api/v1/salesman/query': listSalesmen,

@@ -54,15 +54,21 @@ export async function start(place?: Place) {
   relaunch(sharePage(place) ? WORKPLACE : place.route, place.options, place.origin)
 }
 
-/** Every screen relies on a login that is complete, whichever road leads there. */
-async function admit(place: Place) {
-  if (WITHOUT_LOGIN.test(place.route)) return
-  if (!(await isLoggedIn(place))) return
+/**
+ * Every road to a screen passes here. Each relies on a login that is complete, and opens only to
+ * those who may see it.
+ */
+async function admit(place: Place): Promise<boolean> {
+  if (WITHOUT_LOGIN.test(place.route)) return true
+  if (!(await isLoggedIn(place))) return true
   // The workplace asks for the rest itself, each time it opens.
-  if (place.route === WORKPLACE || isComplete()) return
-  const { loadOperatorData } = await import('./startMenu')
-  const release = showLoading()
-  await loadOperatorData().finally(release)
+  if (place.route === WORKPLACE) return true
+  const { admitOperator, loadOperatorData } = await import('./startMenu')
+  if (!isComplete()) {
+    const release = showLoading()
+    await loadOperatorData().finally(release)
+  }
+  return isForStrangers(place) || admitOperator(place)
 }
 
 const isComplete = () =>

@@ -36,6 +36,23 @@ test('a link waits for a login, and then gives no rights that the operator lacks
   expect(await page.getByRole('button', { name: '删除' }).count()).toBe(0)
 })
 
+test('what the menu withholds opens by no link, typed address or restart', async () => {
+  const users = '#/pages/pageUser/userList/userList'
+  const page = await openPhone(users)
+  await fillLogin(page, '1003')
+  const isRefused = async (road: string) => {
+    await page.getByText('您暂无权限访问此页面！').waitFor()
+    expect(await page.getByText('林晓梅').count(), road).toBe(0)
+  }
+  await isRefused('link')
+  await page.reload()
+  await isRefused('restart')
+  await tap(page, '确定')
+  await page.getByText('晨光超市连锁').waitFor()
+  await page.evaluate((address) => location.assign(address), users)
+  await isRefused('address')
+})
+
 test('a cart outlives a login on another phone, and its order no logout', async () => {
   const page = await openPhone()
   const asked: string[] = []

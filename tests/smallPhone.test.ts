@@ -51,4 +51,9 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   await page.getByRole('button', { name: '增加' }).first().click()
   await tap(page, '购物车')
   await page.getByText('清空').waitFor()
+
+  // Its lines are there while it still slides in, and not only the first time.
+  await tap(page, '关闭')
+  await tap(page, '购物车')
+  expect(await page.getByRole('dialog').locator('.qv-order-item').count()).toBe(1)
 })

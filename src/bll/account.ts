@@ -1,5 +1,4 @@
 import { onlyOnceRun } from '@/common/adapter'
-import { clearAppSharedData } from '@/common/appSharedData'
 import { eventEmit } from '@/common/broadcast'
 import { isDalvo, isOnlyVarsen, isRt } from '@/common/edition'
 import { CacheType, TenantType } from '@/common/enums'
@@ -227,7 +226,6 @@ function enter(tenantCode: string, { info, token }: Login, keepsState = true) {
   fillSession(info, tenantCode)
   session.apiToken = token
   if (isSamePlace) return
-  clearAppSharedData()
   restoreDeviceChoices()
   const { branchId: Id, branchName: Name, branchType: Type, branchAddress: Address } = session
   setSessionSelectBranch({ Id, Name, Type, Address })
@@ -268,7 +266,6 @@ export async function unBind() {
   relaunch(LOGIN_SCREEN)
   clearDrafts()
   resetSession()
-  clearAppSharedData()
   purgeCache([CacheType.login, CacheType.http, CacheType.lastGood])
   platform.storage.remove('lastLoginAccount')
   platform.storage.remove('shouldShowTip')

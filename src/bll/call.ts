@@ -113,6 +113,8 @@ export interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
   leavesOutEmpty?: true
   /** The field for the page's number, where that isn't `PageIndex`. */
   pageField?: string
+  /** The number of the first page: 0 under "api/v1/", and 1 elsewhere, unless given. */
+  firstPage?: 0 | 1
 }
 
 /** The function behind a list's row: its reply has the page's lines as `rows`. */
@@ -120,6 +122,7 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
   rowsField,
   leavesOutEmpty,
   pageField = 'PageIndex',
+  firstPage,
   ask = (params) => ({ ...params }) as unknown as Params,
   answer = (reply) => reply,
   ...row
@@ -129,7 +132,7 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
     ask(params, isNewer) {
       const { PageIndex: _, ...own } = ask({ ...params, PageSize: params.PageSize || 20 }, isNewer)
       const path = (isNewer ? row.newer : row.older) ?? ''
-      return { ...own, [pageField]: params.PageIndex + (isCommon(path) ? 0 : 1) }
+      return { ...own, [pageField]: params.PageIndex + (firstPage ?? (isCommon(path) ? 0 : 1)) }
     },
     answer(reply, isNewer) {
       const list = withRows(rowsField, leavesOutEmpty)(reply)
@@ -150,10 +153,11 @@ export const withRows =
   (field = 'Data', leavesOutEmpty = false) =>
   <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => {
     const rows = rowsOf(reply, field) ?? (leavesOutEmpty ? [] : undefined)
-    return rows ? { ...reply, rows } : { ...reply, rows: [], Code: NO_LIST, Message: '加载失败' }
+    return rows ? { ...reply, rows } : { ...reply, rows: [], ...unusable }
   }
 
-const NO_LIST = -998
+/** What becomes of an answer that lacks what was asked for. */
+export const unusable = { Code: -998, Message: '加载失败' }
 
 /**
  * The reply's list: some replies are flat, others hold a page record in `Data`. Null in the list's

@@ -2,6 +2,7 @@ import { isRecord } from '@/platform/plainCopy'
 import { onlyOnceRun } from './adapter'
 import { REQUEST_TIMEOUT, settings } from './config'
 import { CacheType } from './enums'
+import { tellFailure } from './failures'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
 import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
@@ -158,7 +159,10 @@ export class HttpRequest {
     // Another request's failure must not hide that of a change.
     if (this.writes && this.isUnanswered) {
       void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
-    } else void onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
+    } else {
+      const tell = () => onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
+      tellFailure(content, tell)
+    }
   }
 
   private keep(type: CacheType, value: unknown, seconds: number) {

@@ -6,7 +6,7 @@ type Kind = keyof Pickers
 
 /** Opens the picker and resolves with the operator's choice, or with nothing when they left it. */
 export async function pick<K extends Kind>(kind: K, ask: Pickers[K]['ask'] = {}) {
-  const { closed } = open(pickerRoutes[kind], ask)
+  const { closed } = open(pickerRoutes[kind], { ...ask, isOffered: true })
   return (await closed) as Pickers[K]['answer'] | undefined
 }
 

@@ -1,3 +1,4 @@
+import { tellFailure } from './failures'
 import type { ResponseEnvelope } from './records'
 import { showMessage } from './wxp'
 
@@ -18,6 +19,7 @@ export function succeeded<Reply extends ResponseEnvelope>(
  */
 export function refused(reply: ResponseEnvelope | undefined, otherwise = '请求失败，请重试！') {
   if (!reply || reply.Code === 0) return false
-  void showMessage(reply.Message || otherwise)
+  const reason = reply.Message || otherwise
+  tellFailure(reason, () => showMessage(reason))
   return true
 }

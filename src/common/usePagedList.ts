@@ -51,6 +51,8 @@ export function usePagedList<Row extends object, Query extends object = object, 
   /** There is nothing further to load. */
   const isFinished = ref(false)
   const hasFailed = ref(false)
+  /** Before, nobody knows how many rows there are, not even that there are none. */
+  const hasLoaded = computed(() => isFinished.value || rows.value.length > 0)
   const scrollToTop = useScrollToTop()
   const firstPage = (conditions: Query) => ({ ...conditions, PageIndex: 0, PageSize: pageSize })
   let asked = firstPage({} as Query)
@@ -104,6 +106,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     isLoading,
     isFinished,
     hasFailed,
+    hasLoaded,
     state,
     /** Shows nothing until the next page one has come. */
     clear,

@@ -55,10 +55,11 @@ export function getDefaultMenuList(): { typeList: MenuGroups } {
 
 /** Leaves what is open and granted to the operator. */
 export function filterByAuthority(menu: MenuGroups, grant: OperatorGrant | null): MenuGroups {
-  return eachGroup((name) =>
-    menu[name].filter((entry) => entry.noControl || (entry.open && isGranted(entry, grant))),
-  )
+  return eachGroup((name) => menu[name].filter((entry) => isOffered(entry, grant)))
 }
+
+export const isOffered = (entry: MenuEntry, grant: OperatorGrant | null) =>
+  entry.noControl || (entry.open && isGranted(entry, grant))
 
 /** All entries in the order of the menu. */
 export function flattenObject(menu: MenuGroups): MenuEntry[] {

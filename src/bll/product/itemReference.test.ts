@@ -28,7 +28,7 @@ test('the older figures: only what is given is asked for, and empty figures are 
 
   getItemDetails.mockResolvedValue({ Code: 1, Message: '商品不存在', Data: null, ItemData })
   await reference.getItemReference({ ItemCode: '690101' })
-  expect(showMessage).toHaveBeenCalledWith('商品不存在')
+  await vi.waitFor(() => expect(showMessage).toHaveBeenCalledWith('商品不存在'))
   getItemDetails.mockRejectedValue(new Error('offline'))
   await reference.getItemReference({ ItemCode: '690102' })
   expect(reference.data.QuantityStock).toBe(7)

@@ -1,27 +1,20 @@
 import { createApp, defineComponent, h } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { AppSharedData, clearAppSharedData } from '@/common/appSharedData'
 import { usePicker } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
-import { exposeOperations, open, relaunch, topScreen } from '@/common/wxp'
+import { open, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { registerScreens } from '@/platform/screens/registry'
 import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import ComOrderQuery from './com-order-query.vue'
-import type { OrderQueryProps } from './conditions'
+import type { OrderConditions, OrderQueryProps } from './conditions'
 
 const LIST = 'pages/order/list'
 const QUERY = 'pages/order/query'
 
-const getBackData = vi.fn()
-const nobody = { Id: 0, Name: '', Code: '' }
 const supplier = { Id: 31, Name: '晨光饮品', Code: '0031' }
 
-const list = defineComponent(() => {
-  exposeOperations({ getBackData })
-  return () => h('p', '订货单')
-})
 /** Answers with the supplier as soon as it is tapped. */
 const picker = defineComponent(() => {
   const { answer } = usePicker<'supplier'>()
@@ -32,7 +25,7 @@ let form: OrderQueryProps = {}
 
 beforeAll(() => {
   const files = {
-    [LIST]: async () => ({ default: list }),
+    [LIST]: async () => ({ default: () => h('p', '订货单') }),
     [QUERY]: async () => ({ default: () => h(ComOrderQuery, form) }),
     [pickerRoutes.supplier]: async () => ({ default: picker }),
   }
@@ -42,12 +35,13 @@ beforeAll(() => {
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 5))
 
-async function openQuery(props: OrderQueryProps = {}) {
+async function openQuery(props: OrderQueryProps = {}, conditions: Partial<OrderConditions> = {}) {
   form = props
   relaunch(LIST)
   await settle()
-  open(QUERY)
+  const { closed } = open(QUERY, conditions)
   await settle()
+  return { closed }
 }
 
 const marked = () => textsOf('[aria-pressed=true]')
@@ -56,12 +50,10 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   // A Sunday, on which weeks begin.
   vi.setSystemTime(new Date('2024-03-31T09:00:00'))
-  clearAppSharedData()
-  getBackData.mockReset()
 })
 
 test('the list gets the conditions, which the next form begins with', async () => {
-  await openQuery({ showSupplier: true })
+  const first = await openQuery({ showSupplier: true, showBranch: true })
   expect(marked()).toEqual(['今日', '全部'])
   await tap('昨天')
   await tap('未审核')
@@ -70,21 +62,21 @@ test('the list gets the conditions, which the next form begins with', async () =
   await tap('选择')
   await settle()
   await tap('确定')
-  expect(getBackData).toHaveBeenCalledExactlyOnceWith({
-    startTime: '2024-03-30',
-    endTime: '2024-03-30 23:59:59.997',
-    id: 0,
-    selectCustomerObj: nobody,
-    selectSupplierObj: supplier,
-    selectBranchObj: nobody,
-    selectOperatorObj: nobody,
-    selectApproverObj: nobody,
+  const chosen = (await first.closed) as OrderConditions
+  expect(chosen).toEqual({
+    begin: '2024-03-30',
+    end: '2024-03-30',
+    state: 0,
+    parties: { VendorId: supplier },
   })
   expect(topScreen()?.route).toBe(LIST)
 
-  await openQuery({ showSupplier: true })
+  const next = await openQuery({ showSupplier: true }, chosen)
   expect(marked()).toEqual(['昨天', '未审核'])
   expect(textsOf('.com-select-list .value')).toContain(supplier.Name)
+  await tap('[aria-label=清除供应商]')
+  await tap('确定')
+  expect(await next.closed).toEqual({ ...chosen, parties: {} })
 })
 
 test.each([
@@ -100,23 +92,6 @@ test.each([
   expect(marked()).toEqual(['今日', '全部'])
 })
 
-test('a party whose row is hidden neither narrows this list nor is forgotten', async () => {
-  AppSharedData.selectSupplierObj_orderQuery = supplier
-  await openQuery()
-  await tap('确定')
-  expect(getBackData.mock.lastCall?.[0]).toMatchObject({ selectSupplierObj: nobody })
-  expect(AppSharedData.selectSupplierObj_orderQuery).toEqual(supplier)
-})
-
-test('clearing a party counts at once, whether the form is confirmed or left', async () => {
-  AppSharedData.selectBranchObj_orderQuery = { Id: 5, Name: '文三路店' }
-  await openQuery({ showBranch: true })
-  await tap('[aria-label=清除门店]')
-  expect(AppSharedData.selectBranchObj_orderQuery).toBeUndefined()
-  await tap('确定')
-  expect(getBackData.mock.lastCall?.[0]).toMatchObject({ selectBranchObj: { ...nobody, Id: '' } })
-})
-
 test.each<[OrderQueryProps, number | '' | undefined, string, number | '']>([
   [{}, undefined, '全部', -1],
   [{}, 1, '已审核', 1],
@@ -125,16 +100,9 @@ test.each<[OrderQueryProps, number | '' | undefined, string, number | '']>([
   [{ curIndexPar: ' ' }, 0, '未审核', 0],
   [{ giftQuery: true }, 1, '启用', 1],
   [{ hasStopStatus: true }, 3, '已终止', 3],
-  // Left by a family whose documents can be stopped.
-  [{}, 3, '全部', -1],
-])(
-  'with %j, the stored state %j shows as %s and comes back as %j',
-  async (props, stored, name, id) => {
-    AppSharedData.statusId_orderQuery = stored
-    await openQuery(props)
-    expect(marked().at(-1)).toBe(name)
-    await tap('确定')
-    expect(getBackData.mock.lastCall?.[0]).toMatchObject({ id })
-    expect(AppSharedData.statusId_orderQuery).toBe(id)
-  },
-)
+])('with %j, the state %j shows as %s and comes back as %j', async (props, state, name, answer) => {
+  const { closed } = await openQuery(props, { state })
+  expect(marked().at(-1)).toBe(name)
+  await tap('确定')
+  expect(await closed).toMatchObject({ state: answer })
+})

@@ -1,6 +1,6 @@
-import type { Choice } from '@/common/pickers'
+import type { Options } from '@/common/wxp'
 import { getDate } from '@/utils/date'
-import type { Party } from './parties'
+import type { Parties } from './parties'
 
 /** What sets one document family's query form apart. */
 export interface OrderQueryProps {
@@ -18,42 +18,35 @@ export interface OrderQueryProps {
   hideStatus?: boolean
 }
 
-/** What the form hands to the `getBackData` of the list that opened it. */
-export interface OrderConditions extends Record<Party, Choice> {
-  startTime: string
-  /** With the day's last moment. */
-  endTime: string
-  id: number | ''
-}
-
 /** Both as yyyy-mm-dd. */
 export interface Days {
   begin: string
   end: string
 }
 
+/** What a list is searched by. Its query form begins with that, and answers with what was chosen. */
+export interface OrderConditions extends Days, Options {
+  state: number | ''
+  parties: Parties
+}
+
 export const today = (): Days => ({ begin: getDate(), end: getDate() })
 
 /** The days that were chosen, to be asked each time: today is another day after midnight. */
-export function daysOf({ startTime: begin, endTime }: OrderConditions): () => Days {
-  const end = endTime.slice(0, 10)
-  return begin === end && end === getDate() ? today : () => ({ begin, end })
-}
+export const daysOf = ({ begin, end }: Days): (() => Days) =>
+  begin === end && end === getDate() ? today : () => ({ begin, end })
 
 export const ALL_STATES = -1
 
-export function statesOf({ giftQuery, hasStopStatus }: OrderQueryProps) {
-  const states = [
-    { id: ALL_STATES, name: '全部' },
-    { id: 0, name: giftQuery ? '停用' : '未审核' },
-    { id: 1, name: giftQuery ? '启用' : '已审核' },
-  ]
-  return hasStopStatus ? [...states, { id: 3, name: '已终止' }] : states
-}
-
-/** The state as the family's list knows it. */
-export function stateForList(id: number, { curIndexPar }: OrderQueryProps): number | '' {
-  if (id !== ALL_STATES) return id
+/** "全部", as the family's list knows it. */
+export function allStates({ curIndexPar }: OrderQueryProps): number | '' {
   if (curIndexPar === ' ') return ''
   return curIndexPar === 2 ? 2 : ALL_STATES
 }
+
+export const statesOf = (props: OrderQueryProps) => [
+  { id: allStates(props), name: '全部' },
+  { id: 0, name: props.giftQuery ? '停用' : '未审核' },
+  { id: 1, name: props.giftQuery ? '启用' : '已审核' },
+  ...(props.hasStopStatus ? [{ id: 3, name: '已终止' }] : []),
+]

@@ -5,35 +5,27 @@ import type { Choice } from '@/common/pickers'
 export interface PartyRow {
   /** The property that shows the row. */
   shownBy: 'showCustomer' | 'showSupplier' | 'showBranch' | 'showOperator' | 'showApprover'
-  /** Its name in the conditions. */
-  party: Party
   /** What lists call it when they ask the back end. */
   condition: 'CustomerId' | 'VendorId' | 'BranchId' | 'OperId' | 'ApproverId'
   label: string
-  pick: (current: Choice) => Promise<Choice | undefined>
+  pick: (current?: Choice) => Promise<Choice | undefined>
 }
 
-export type Party =
-  | 'selectCustomerObj'
-  | 'selectSupplierObj'
-  | 'selectBranchObj'
-  | 'selectOperatorObj'
-  | 'selectApproverObj'
+/** Those that were chosen. */
+export type Parties = Partial<Record<PartyRow['condition'], Choice>>
 
-const pickOperator = (current: Choice) => pick('operator', { current, queryLoginBranch: true })
+const pickOperator = (current?: Choice) => pick('operator', { current, queryLoginBranch: true })
 
 /** Whom and what a document may be searched by, in the order of the rows. */
 export const partyRows: PartyRow[] = [
   {
     shownBy: 'showCustomer',
-    party: 'selectCustomerObj',
     condition: 'CustomerId',
     label: '批发客户',
     pick: (current) => pick('customer', { current }),
   },
   {
     shownBy: 'showSupplier',
-    party: 'selectSupplierObj',
     condition: 'VendorId',
     label: '供应商',
     pick: (current) =>
@@ -45,21 +37,18 @@ export const partyRows: PartyRow[] = [
   },
   {
     shownBy: 'showBranch',
-    party: 'selectBranchObj',
     condition: 'BranchId',
     label: '门店',
     pick: (current) => pick('branch', { current }),
   },
   {
     shownBy: 'showOperator',
-    party: 'selectOperatorObj',
     condition: 'OperId',
     label: '制单人',
     pick: pickOperator,
   },
   {
     shownBy: 'showApprover',
-    party: 'selectApproverObj',
     condition: 'ApproverId',
     label: '审核人',
     pick: pickOperator,

@@ -57,6 +57,26 @@ test('decimals can be typed where the screen keeps a number, and other changes s
   expect(input.value).toBe('13.9')
 })
 
+test('a code shows that was scanned into its field', async () => {
+  const code = ref('')
+  showWidget(() =>
+    h(QvFormRow, {
+      modelValue: code.value,
+      'onUpdate:modelValue': (text) => (code.value = String(text)),
+    }),
+  )
+  const { input, type } = theInput()
+  input.focus()
+  await type('690100')
+  // The scanner takes back what it typed, and the screen hears of the code.
+  input.value = ''
+  input.dispatchEvent(new InputEvent('input', { inputType: 'historyUndo' }))
+  code.value = '690100'
+  await nextTick()
+  await nextTick()
+  expect(input.value).toBe('690100')
+})
+
 test.each([
   ['digit', '１２，５', '12.5', true],
   ['digit', '12,', '12', true],
@@ -91,6 +111,9 @@ test('a switch reports its change, and a disabled one only the tap', async () =>
   await tap('[role=switch]')
   expect(heard.onOnSwitchChange.mock.calls).toEqual([[true]])
   expect(heard.onOnRightTap).not.toHaveBeenCalled()
+  heard.onOnSwitchChange.mockClear()
+  await tap('label')
+  expect(heard.onOnSwitchChange.mock.calls).toEqual([[true]])
 
   props.clickDisable = true
   await nextTick()

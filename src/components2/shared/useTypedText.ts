@@ -34,10 +34,14 @@ export function useTypedText(value: Ref<Value>, numberField: () => NumberField |
       : undefined
   })
 
-  function enter(entered: Value) {
+  function enter(entered: Value, isUndone = false) {
     isTyping = true
     value.value = entered
-    void nextTick(() => (isTyping = false))
+    void nextTick(() => {
+      isTyping = false
+      // What a scanner typed here and took back may be the value that its screen has set since.
+      if (isUndone && value.value !== entered) typed.value = undefined
+    })
   }
 
   function onInput(event: Event) {
@@ -50,9 +54,10 @@ export function useTypedText(value: Ref<Value>, numberField: () => NumberField |
     if (shown === text.value) return
     typed.value = shown
     // Undone is also what a scanner typed.
-    const isErased = inputType !== 'historyUndo' && !field?.required
+    const isUndone = inputType === 'historyUndo'
+    const isErased = !isUndone && !field?.required
     if (plain === '' && isErased) behindEmpty = ''
-    if (plain === '') enter(behindEmpty)
+    if (plain === '') enter(behindEmpty, isUndone)
     else if (!fault.value) enter(field ? plain.replace(/\.$/, '') : plain)
   }
 

@@ -25,6 +25,8 @@ export const colours = [
   '#a8c64a',
   '#c58a5c',
   '#b5b1c4',
+  '#3f8f8c',
+  '#d9534f',
 ]
 
 export const colourOf = (index: number) => colours[index % colours.length]

@@ -5,8 +5,8 @@ import { money } from '@/common/numberFormat'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
 import type { SheetPicking, SheetTrade } from '@/kit/sheet/family'
-import { amountFacts } from './brandSheet'
 import DeliveryPrice from './DeliveryPrice.vue'
+import { amountFacts } from './lines'
 import { deliveryPrices } from './prices'
 
 /** How goods trade that go from one branch to another. */
@@ -40,6 +40,13 @@ export function deliveryInputs({ keepsQuantities, keepsPrices, countsAnew }: Ent
   ] as const
 }
 
+/** Whoever takes goods from a shelf counts them anew, and however many were asked for, all may go. */
+export const shelfTrade = (rules?: Entering) =>
+  ({
+    admits: () => true,
+    inputs: () => [...deliveryInputs({ ...rules, countsAnew: true }), ProductionDay],
+  }) satisfies Partial<SheetTrade>
+
 /** How they are gone through, at either end. */
 export const deliveryPicking = {
   beginsFull: () => true,
@@ -49,4 +56,4 @@ export const deliveryPicking = {
     const asked = Number(OriginalQty)
     return [`${String(UnitName || '未指定')}${asked > 0 ? ` 订\u00A0${asked}` : ''}`]
   },
-} satisfies Omit<SheetPicking, 'takesOthers'>
+} satisfies SheetPicking

@@ -41,6 +41,9 @@ export function useOpening(): Opening {
   return { ...opening, isAwaited: opening.isAwaited && Boolean(screenBelow(useScreen())) }
 }
 
+/** Who may file a new goods: whoever holds the right, and a document that found none, on its way. */
+export const mayFile = ({ isAwaited }: Opening) => Boolean(isAwaited) || session.goodAddUse
+
 function openingOf(options: Partial<EditorOptions>): Opening {
   const { code, id, isItemScan, scene, from, search } = options
   if (code) {

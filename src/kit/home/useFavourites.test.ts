@@ -64,8 +64,10 @@ test('stay under edit until they are saved, and then show at once on this phone'
   expect(saved).not.toHaveBeenCalled()
 
   backend.trouble = {}
-  dialogState.modal?.answer(true)
-  await vi.waitUntil(() => !isAsking.value)
+  await vi.waitUntil(() => {
+    dialogState.modal?.answer(true)
+    return !isAsking.value
+  })
   await Promise.all([favourites.save(), favourites.save()])
   expect(favourites.draft.value).toBeUndefined()
   expect(saved).toHaveBeenCalledOnce()

@@ -33,7 +33,7 @@ export const purchaseTrade = {
     const cell = (label: string, value: unknown) => ({ label, value: String(value || '--') })
     return [
       [{ label: String(line.Code ?? line.ItemCode) }, cell('库位：', line.LocationName)],
-      [cell('规格：', line.Specification), { label: '零售价：', value: line.SalePrice }],
+      [cell('规格：', line.Specification), { label: '零售价：', value: money(line.SalePrice) }],
       [cell('单位：', line.UnitName), { label: '库存：', value: stockOf(line) }],
     ]
   },

@@ -1,4 +1,5 @@
 import type { PageAsk } from '@/bll/call'
+import { amount, percent, quantity, type Numeric } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 import type { FilterValues } from '@/components2/qv-report-query-select/filterRows'
@@ -13,7 +14,7 @@ export type ReportAnswer<Row, Sums> = ResponseEnvelope & { rows: Row[]; Data: Su
 export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   /** As usage points and the AI adviser know it. */
   name: string
-  /** The rows of its drawer. */
+  /** The rows of its drawer. Without any there is none. */
   filters: Rows
   /** Tells how things are now, without days. */
   isUndated?: boolean
@@ -22,11 +23,15 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
     query: ReportQuery & PageAsk,
     mayBeStored: boolean,
   ) => Promise<ReportAnswer<Row, Sums> | undefined>
+  /** The placeholder of the field above the rows, by whose text it is searched. */
+  search?: string
   /** What it is asked for besides days and filters. */
   ask?: (state: ReportState<Rows>) => Partial<ReportQuery>
 
   /** Comes in one piece, since the phone adds it up or sorts it. */
   isWhole?: boolean
+  /** Comes as a record of figures in `Data`, and has no rows. */
+  isRecord?: boolean
   /** 20 unless given. */
   pageSize?: number
   /** What tells rows apart, where that isn't their `Id`. */
@@ -42,6 +47,8 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   canTurn?: boolean
   /** The heading by which the back end sorts it at first. Without one, headings don't sort. */
   sortedBy?: string
+  /** The first tap on a heading shows the largest first, not the smallest. */
+  sortsLargestFirst?: boolean
   columns?: (state: ReportState<Rows>) => Column<Row>[]
   isNumbered?: boolean
   /** Stands below a row, across all columns. */
@@ -74,11 +81,25 @@ export interface ReportType {
   field: string
 }
 
-type Kind = 'text' | 'amount' | 'quantity' | 'percent'
+/** How values read. Amounts stand in tables, which have no room for their sign. */
+export const writings = {
+  amount,
+  quantity,
+  percent,
+  text: (value: Numeric | undefined) => String(value ?? ''),
+}
+
+export type Kind = keyof typeof writings
 
 export interface Cell<Row> {
   field: keyof Row & string
   kind?: Kind
+  /** How it reads, where its kind can't say that. */
+  text?: (row: Row) => string
+  /** Green where nothing was earned. */
+  isProfit?: boolean
+  /** Red where nothing is left. */
+  isStock?: boolean
 }
 
 export interface Column<Row> extends Cell<Row> {
@@ -89,8 +110,8 @@ export interface Column<Row> extends Cell<Row> {
   isActive?: boolean
   /** The operator may not see its values. */
   isSecret?: boolean
-  /** Stands below the value, in smaller type; green where nothing was earned. */
-  below?: Cell<Row> & { isProfit?: boolean }
+  /** Stands below the value, in smaller type. */
+  below?: Cell<Row>
   /** How much of the row it takes, where that isn't usual for its kind. */
   width?: number
 }

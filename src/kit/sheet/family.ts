@@ -24,7 +24,8 @@ type Answer<Reply = unknown> = Promise<(ResponseEnvelope & Reply) | undefined>
 
 /**
  * What sets one family of documents apart from the others, a group for each screen. The screens of
- * `kit/sheet` take the groups that they need, and never ask which family it is.
+ * `kit/sheet` take the groups that they need, and never ask which family it is. What a family doesn't
+ * name is neither offered nor checked nor limited, unless its description says what happens then.
  */
 export interface SheetFamily<Header extends SheetHeader = SheetHeader> {
   code: OrderType
@@ -72,18 +73,12 @@ export interface SheetListing {
   hidesTotal?: true
   /** What is stamped on documents that have been paid. */
   seal?: string
-  /** Parts of the list. Where one differs from the others, it says how. */
-  tabs?: SheetTab[]
+  /** Its parts, by the state that their documents have; -1 for any. */
+  tabs?: { id: number; name: string }[]
   /** The state whose tab shows first, unless that is the first one. */
   firstTab?: number
   /** Leads to a document, or to the form of a new one, where something comes before that. */
   open?(route: string, options?: Options): void
-}
-
-export interface SheetTab extends Partial<Omit<SheetListing, 'tabs' | 'firstTab' | 'open'>> {
-  /** The state that its documents have; -1 for any. */
-  id: number
-  name: string
 }
 
 /**
@@ -115,8 +110,8 @@ export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
   beginsWithGoods?: true
   /** What is typed is looked for among all goods: a filter by category and brand ends. */
   searchesAll?: boolean
-  /** Nothing typed finds nothing: all goods show by category and brand alone. */
-  needsText?: true
+  /** Said to whoever types nothing: then all goods show by category and brand alone. */
+  nothingTyped?: string
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
 }
@@ -143,14 +138,14 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   /** Lines leave when no pieces are left, unless these keep them: gifts, or nothing can make them go. */
   staysWith?: 'gifts' | 'zero' | 'anything'
   /**
-   * Whether a line may be changed or begun now; it tells the operator why not. Without it lines go in
-   * until the document is full.
+   * Whether a line may be changed or begun now; it tells the operator why not. Without it goods that
+   * are searched go in until the document is full, and those that come with it all do.
    */
   admits?(line: DocumentLine, cart: Cart): boolean
   /** What a row of the search says of its goods, besides name, code and price. */
   facts(goods: DocumentLine): (string | false | undefined)[]
-  /** Lines in the cart say that too. */
-  repeatsFacts?: true
+  /** What a line in the cart says, besides what it comes to. */
+  lineFacts?(line: DocumentLine): (string | false | undefined)[]
   /** The table at the head of the quantity dialog. Without one it names the goods and its code. */
   head?(line: DocumentLine): { label?: string; value?: string | number }[][]
   /** In place of a table, whatever the dialog tells of a `line` in a document with this `header`. */
@@ -163,8 +158,6 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   showsSalePrice?(): boolean
   /** Bar and drawer of the cart tell the number of lines beside that of pieces. */
   countsLines?: true
-  /** Where the document's kind isn't the one that the tenant limits. */
-  limitedAs?: OrderType
   /** Stands in place of the total in the bar of the cart, which it gets as `entry`. */
   total?: Component
   /** Hears which line was entered, and how it was before. */
@@ -200,11 +193,12 @@ export interface SheetPicking<Header extends SheetHeader = SheetHeader> {
   /** Under which name the uses of the screen are counted. */
   point?: string
   /** The lines begin with the quantities that they came with. Otherwise they are counted from 0. */
-  beginsFull(header: SheetDraft<Header>['header']): boolean
-  /** Where scanned goods are looked for: among the lines alone, or then among all goods. */
+  beginsFull?(header: SheetDraft<Header>['header']): boolean
+  /**
+   * Where scanned goods are looked for: among the lines alone, or then among all goods. Those can also
+   * be added by hand, for which the family's cart is lent.
+   */
   scans?: 'lines' | 'goods'
-  /** Further goods can be added, for which the family's cart is lent. */
-  takesOthers: boolean
   /** Lines of lower categories stand under "全部" alone, rather than under the topmost one above. */
   hasOwnCategories?: true
   /** What a row says of its line, besides name, code and price. */
@@ -228,7 +222,6 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   line?: Component
   /** What the operator sees of the total, where that isn't what they see of the lines' prices. */
   totalSight?(): PriceSight
-  /** No limit, unless given. */
   longestMemo?: number
   hasNoMemo?: true
   /** Another memo can be stored before there are any lines. */

@@ -105,7 +105,7 @@ export function wholesaleFamily(kind: Kind): WholesaleFamily {
       lines: tradeUnder(settings, kind),
       saving: {
         ...family.saving,
-        check: async (lines) => !kind.isSale || arePricesAllowed(lines, settings),
+        check: kind.isSale ? async (lines) => arePricesAllowed(lines, settings) : undefined,
       },
     }),
   }

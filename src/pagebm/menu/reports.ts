@@ -70,7 +70,6 @@ export const reports = {
     path: '/pages/pageReports/monreport/monreport',
   },
   reportSupplycx: {
-    id: 4,
     apiName: 'Stok',
     name: '库存查询',
     icon: 'Warehouse',
@@ -92,7 +91,6 @@ export const reports = {
     path: '/pages/pageReports/rptStmIODetail/rptStmIODetail',
   },
   reportSalesdz: {
-    id: 4,
     apiName: 'CashierReconciliation',
     name: '收银对账',
     icon: 'Calculator',
@@ -100,7 +98,6 @@ export const reports = {
     path: '/pages/pageReports/salesdz/salesdz',
   },
   reportAbnormalOperationOfCashier: {
-    id: 4,
     apiName: 'CashierAbnormal',
     name: '收银员异常操作',
     icon: 'TriangleExclamationPoint',
@@ -108,7 +105,6 @@ export const reports = {
     path: '/pages/pageReports/abnormalOperationOfCashier/abnormalOperationOfCashier',
   },
   reportMember: {
-    id: 4,
     apiName: 'Member',
     name: '会员分析',
     icon: 'Users',
@@ -130,7 +126,6 @@ export const reports = {
     path: '/pages/pageReports/rptMemberScoreDetail/rptMemberScoreDetail',
   },
   reportWholesale: {
-    id: 4,
     apiName: 'WholesaleInquiry',
     name: '批发查询',
     icon: 'Boxes',
@@ -151,7 +146,6 @@ export const reports = {
     path: '/pages/pageReports/categorySales/pfcategorySales',
   },
   reportJointSales: {
-    id: 4,
     apiName: 'AffiliateSales',
     name: '联营销售查询',
     icon: 'Handshake',

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { TenantType } from '@/common/enums'
 import { resetSession, session, type Session } from '@/common/session'
-import { firstFavourites, getAllReportItem, getCategories } from './reportMenu'
+import { firstFavourites, getAllReportItem, getCategories } from '@/pagebm/reportMenu'
 import { reportFavourites, reportGroups } from './reports'
 
 beforeEach(resetSession)

@@ -1,14 +1,10 @@
-import { session } from '@/common/session'
 import type { FavouriteKind, TileGroup } from '@/kit/home/useFavourites'
-import { firstFavourites, getAllReportItem, getCategories, type ReportMenuItem } from './reportMenu'
-
-/** What the tenant has and the operator may see. */
-function grantedReports(): ReportMenuItem[] {
-  const { reportAuthority } = session
-  const isGranted = ({ apiName }: ReportMenuItem) =>
-    reportAuthority?.some(({ Name }) => Name === apiName) ?? true
-  return getAllReportItem().filter((report) => report.open !== false && isGranted(report))
-}
+import {
+  firstFavourites,
+  getCategories,
+  grantedReports,
+  type ReportMenuItem,
+} from '@/pagebm/reportMenu'
 
 const named = (names: string[]) => grantedReports().filter(({ name }) => names.includes(name))
 

@@ -86,7 +86,6 @@ export function transfer(
         Boolean(rules?.keepsQuantities || ModifiedCount) ||
         getSessionConfig('isReadQty'),
       scans: isReceipt ? 'lines' : 'goods',
-      takesOthers: !isReceipt,
       hasOwnCategories: true,
       facts: isReceipt ? undefined : askedFacts,
     },

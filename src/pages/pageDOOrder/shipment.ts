@@ -5,8 +5,7 @@ import { useBar } from '@/common/wxp'
 import { distributionFamily } from '@/kit/delivery/family'
 import { shipmentName } from '@/kit/delivery/names'
 import { shipmentRecord } from '@/kit/delivery/shipmentRecord'
-import { deliveryInputs, deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
-import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
+import { deliveryPicking, deliveryTrade, shelfTrade } from '@/kit/delivery/trade'
 import SheetLine from '@/kit/sheet/detail/SheetLine.vue'
 import type { PickingFamily, PriceSight, SheetFamily } from '@/kit/sheet/family'
 import type { DistributionHeader, DistributionRow } from '@/services/distributionCalls'
@@ -53,15 +52,14 @@ export function shipment() {
   } satisfies SheetFamily<DistributionHeader>
 }
 
-/** A shipment whose goods are taken from the shelves. However many were asked for, all may go. */
+/** A shipment whose goods are taken from the shelves. */
 export function pickedShipment(): PickingFamily<DistributionHeader> {
   const family = shipment()
   return {
     ...family,
     lines: {
       ...family.lines,
-      admits: () => true,
-      inputs: () => [...deliveryInputs({ countsAnew: true }), ProductionDay],
+      ...shelfTrade(),
       search: {
         find: (query, header) =>
           calls.queryDOItem({ ...query, ...goodsFor(header), WarehouseId: header.WarehouseId }),
@@ -71,7 +69,6 @@ export function pickedShipment(): PickingFamily<DistributionHeader> {
       ...deliveryPicking,
       point: `${shipmentName()}引用单据-保存`,
       scans: 'goods',
-      takesOthers: true,
     },
   }
 }

@@ -4,6 +4,7 @@ import type { Backend } from '../../../backend/server'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
+import { session } from '@/common/session'
 import { open, relaunch, topScreen } from '@/common/wxp'
 import { pickDay } from '@/components2/shared/testing'
 import { enter, rowOf, shown } from '@/kit/form/testing'
@@ -80,6 +81,18 @@ test('a sale price follows a typed margin, and the margin follows typed prices',
   expect([valueOf('售价'), valueOf('毛利率（%）')]).toEqual(['10.00', '20.00'])
   await enter('售价', '16')
   expect(valueOf('毛利率（%）')).toBe('50.00')
+})
+
+test('without the right to edit goods, or to add them, nothing is saved', async () => {
+  await logIn('varsen')
+  Object.assign(session, { goodEditUse: false, goodAddUse: false })
+  for (const options of [{ code: WATER }, {}]) {
+    relaunch(LONG_EDITOR, options)
+    await shown(options.code ? '商品编辑' : '商品新增')
+    await vi.waitUntil(() => valueOf('单位') === '瓶')
+    await press('保存')
+    expect(await told()).toEqual(['无商品档案权限'])
+  }
 })
 
 test('a branch applies for a goods', async () => {

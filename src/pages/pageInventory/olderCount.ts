@@ -25,6 +25,11 @@ const withBooks = (goods: DocumentLine): DocumentLine => ({
   StockQty: goods.StockRemains,
 })
 
+const againstBooks = (line: DocumentLine) => [
+  `【库存】 ${toNumber(line.StockQty)}`,
+  line.isInCart && `【盈亏数量】 ${profitOf(line)}`,
+]
+
 const writeLine = ({ ItemId, ItemName, Qty, ...line }: DocumentLine) => ({
   ItemId,
   ItemName,
@@ -54,7 +59,7 @@ export const olderCount = {
     detail: '标准版盘点单单据详情',
     success: '标准版盘点单成功页',
   },
-  list: { load: crSheet.queryAllSheet, remove: crSheet.deleteSheet, query: () => ({}) },
+  list: { load: crSheet.queryAllSheet, remove: crSheet.deleteSheet },
   lines: {
     staysWith: 'anything',
     objection: ({ Qty }) => (Qty < 0 ? '盘点数量不能为负数' : undefined),
@@ -66,13 +71,10 @@ export const olderCount = {
         const reply = await getProductSelectItem({ ...query, TransNo, IsPreciseQuery: isPrecise })
         return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withBooks) } : reply
       },
-      needsText: true,
+      nothingTyped: '请输入查询条件',
     },
-    facts: (line) => [
-      `【库存】 ${toNumber(line.StockQty)}`,
-      line.isInCart && `【盈亏数量】 ${profitOf(line)}`,
-    ],
-    repeatsFacts: true,
+    facts: againstBooks,
+    lineFacts: againstBooks,
     inputs: () => [PlainQuantity],
   },
   saving: {

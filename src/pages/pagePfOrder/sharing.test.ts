@@ -45,7 +45,7 @@ test.each(['quaden', 'dalvo'] as const)('%s: a customer opens a shared order', a
   expect(backend.received.at(-1)?.params).toEqual({ token: orderToken })
 
   openLink('0ld', tenantType)
-  await vi.waitUntil(() => told().includes('订单信息已过期'))
+  await shown('订单信息已过期')
 })
 
 test('a damaged link says that nothing could be loaded', async () => {

@@ -72,7 +72,6 @@ export const delivering = (settings: WholesaleSettings): PickingFamily<CustomerH
     point: '批发销售-拣货',
     beginsFull: () => getSessionConfig('isReadQty'),
     scans: 'goods',
-    takesOthers: true,
     facts: ({ UnitName, AskedQty = 0 }) => [`${String(UnitName ?? '')} 订 ${Number(AskedQty)}`],
   },
 })

@@ -2,12 +2,11 @@ import { h } from 'vue'
 import type { Count, DocumentLine } from '@/bll/product'
 import { isRt } from '@/common/edition'
 import { session } from '@/common/session'
-import { amountFacts, brandFacts, brandSuccess } from '@/kit/delivery/brandSheet'
-import { amountOf } from '@/kit/delivery/lines'
+import { brandFamily } from '@/kit/delivery/brandSheet'
+import { amountFacts, amountOf } from '@/kit/delivery/lines'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import type { SheetFamily } from '@/kit/sheet/family'
 import { changeSet } from '@/kit/sheet/save'
-import StockLine from '@/kit/stock/StockLine.vue'
 import type { BrandHeader } from '@/services/deliveryCalls'
 import { getQueryeDeliverySheetTenantItem } from '@/services/product'
 import * as calls from '@/services/requireSheet'
@@ -18,10 +17,12 @@ const area = 'pages/pagePsApply'
 const BoxedQuantity = (props: { count: Count }) =>
   h(PickedQuantity, { ...props, hasPackages: false })
 
+const family = brandFamily('配送申请单', '配送申请-选择商品')
+
 /** A tenant applies to the brand tenant that it has joined for goods, at that tenant's prices. */
 export const application = {
+  ...family,
   code: 'WQ',
-  name: '配送申请单',
   routes: {
     list: `${area}/psApplyList/psApplyList`,
     query: `${area}/psApplyQuery/psApplyQuery`,
@@ -30,18 +31,7 @@ export const application = {
     detail: `${area}/checkPsApplyDetail/checkPsApplyDetail`,
     success: `${area}/psApplySuccess/psApplySuccess`,
   },
-  points: {
-    list: '配送申请单单据列表',
-    query: '配送申请单单据查询条件',
-    cart: '配送申请-选择商品',
-    detail: '配送申请单单据详情',
-    success: '配送申请单成功页',
-  },
-  list: {
-    load: calls.getRequireWQSheetList,
-    remove: calls.getDeltetWQSheets,
-    query: () => ({}),
-  },
+  list: { load: calls.getRequireWQSheetList, remove: calls.getDeltetWQSheets },
   lines: {
     prices: () => (session.hasDeliveryPriceGrant ? 'shown' : 'absent'),
     search: {
@@ -73,8 +63,7 @@ export const application = {
       })),
   },
   detail: {
-    facts: brandFacts,
-    line: StockLine,
+    ...family.detail,
     record: (draft) =>
       changeSet(
         draft,
@@ -88,7 +77,6 @@ export const application = {
       ),
     approve: (header) => calls.getApproveWQSheets(header),
   },
-  success: brandSuccess,
 } satisfies SheetFamily<BrandHeader>
 
 const partners = ({ TenantId, ToTenantId, ToBranchId, Memo }: BrandHeader) => ({

@@ -1,19 +1,20 @@
 import { handleSheetFormat, type DocumentLine } from '@/bll/product'
-import { amountFacts, brandFacts, brandSuccess } from '@/kit/delivery/brandSheet'
-import { amountOf } from '@/kit/delivery/lines'
+import { brandFamily } from '@/kit/delivery/brandSheet'
+import { amountFacts, amountOf } from '@/kit/delivery/lines'
 import { deliveryPrices } from '@/kit/delivery/prices'
 import PlainQuantity from '@/kit/sheet/cart/inputs/PlainQuantity.vue'
 import type { SheetFamily } from '@/kit/sheet/family'
 import { changeSet } from '@/kit/sheet/save'
-import StockLine from '@/kit/stock/StockLine.vue'
 import * as calls from '@/services/psReceiveSheet'
 
 const area = 'pages/pagePsReceive'
 
+const family = brandFamily('配送收货单', '配送收货-编辑商品')
+
 /** A branch takes in what the brand tenant has shipped to it. */
 export const receipt = {
+  ...family,
   code: 'WR',
-  name: '配送收货单',
   routes: {
     list: `${area}/psReceiveGoods/psReceiveGoods`,
     query: `${area}/psReceiveGoodsQuery/psReceiveGoodsQuery`,
@@ -22,18 +23,7 @@ export const receipt = {
     detail: `${area}/checkPsReceiveDetail/checkPsReceiveDetail`,
     success: `${area}/psReceiveSuccess/psReceiveSuccess`,
   },
-  points: {
-    list: '配送收货单单据列表',
-    query: '配送收货单单据查询条件',
-    cart: '配送收货-编辑商品',
-    detail: '配送收货单单据详情',
-    success: '配送收货单成功页',
-  },
-  list: {
-    load: calls.getQueryWRSheetList,
-    remove: calls.getDeltetWRSheets,
-    query: () => ({}),
-  },
+  list: { load: calls.getQueryWRSheetList, remove: calls.getDeltetWRSheets },
   lines: {
     prices: deliveryPrices,
     staysWith: 'zero',
@@ -48,8 +38,7 @@ export const receipt = {
       changeSet(draft, { ...shipment(draft.header), TenantId: draft.header.TenantId }, writeLine),
   },
   detail: {
-    facts: brandFacts,
-    line: StockLine,
+    ...family.detail,
     record: (draft) =>
       changeSet(
         draft,
@@ -58,7 +47,6 @@ export const receipt = {
       ),
     approve: (header) => calls.getApproveWRSheets(header),
   },
-  success: brandSuccess,
 } satisfies SheetFamily<calls.ReceiptHeader>
 
 const shipment = (header: calls.ReceiptHeader) => {

@@ -50,9 +50,7 @@ export const designatedCount = {
   saving: { ...quickCount.saving, words: undefined },
   picking: {
     point: '快速盘点-指定商品',
-    beginsFull: () => false,
     scans: 'goods',
-    takesOthers: true,
     facts: (line) => [!isOther(line) && `库存 ${stockOf(line)}`],
     marks: ['待盘点', '已盘点'],
     unit: '种',

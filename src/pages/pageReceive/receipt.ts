@@ -77,7 +77,6 @@ export const receipt = {
     load: piSheet.getPISheetDetails,
     add: piSheet.addPISheet,
     edit: piSheet.editPISheet,
-    forgetsQuotes: true,
     check: async (lines, isLent) => isLent || !isVarsen() || arePricesAllowed(lines),
     record(draft) {
       const { VendorId, WorkerId, WarehouseId, ArrivalDate, Memo } = draft.header
@@ -146,5 +145,6 @@ function adjustPrices({ header }: StoredSheet) {
       isZB() ? { BranchId: -1, BranchName: '所有门店' } : { BranchId, BranchName },
     ],
     receiveSheetId: Id,
+    isOffered: true,
   })
 }

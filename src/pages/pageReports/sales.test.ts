@@ -14,7 +14,7 @@ const categories = 'pages/pageReports/categorySales/categorySales'
 const ranking = 'pages/pageReports/salesph/salesph'
 const profits = 'pages/pageReports/itemGrossProfit/itemGrossProfit'
 const hours = 'pages/pageReports/timeSale/timeSale'
-const { told } = runScreens({
+runScreens({
   [categories]: CategorySales,
   [ranking]: Salesph,
   [profits]: ItemGrossProfit,
@@ -71,8 +71,6 @@ test('a report asks anew for whatever is changed', async () => {
 test('a range that the back end refuses shows no old figures', async () => {
   await loggedInBackend()
   relaunch(hours, { days: { ...days, startDate: '2026-01-01' }, branch })
-  await vi.waitUntil(() => told().length > 0)
-  expect(told()).toEqual(['请设定查询时间范围在1个月之内！'])
-  await shown('加载失败')
+  await shown('请设定查询时间范围在1个月之内！')
   expect(rows()).toEqual([])
 })

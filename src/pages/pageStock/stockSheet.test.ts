@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
@@ -7,11 +8,13 @@ import { canApprove, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import StockOrder from './stockOrder/stockOrder.vue'
 import StockOrderCommit from './stockOrderCommit/stockOrderCommit.vue'
 import StockOrderDetail from './stockOrderDetail/stockOrderDetail.vue'
+import StockOrderQuery from './stockOrderQuery/stockOrderQuery.vue'
 import { stockSheet } from './stockSheet'
 
 const { routes } = stockSheet(2)
 const { modal, told } = runScreens({
   [routes.list]: StockOrder,
+  [routes.query]: StockOrderQuery,
   [routes.cart]: StockOrderCommit,
   [routes.detail]: StockOrderDetail,
   [routes.success]: undefined,
@@ -65,19 +68,23 @@ test.each([
 })
 
 test.each([
-  ['2027-01-01', '2027-01-02'],
-  ['2026-12-31', '2026-12-31'],
+  ['今日', '2027-01-02'],
+  ['昨天', '2026-12-31'],
 ])('after midnight, a list that was asked for %s shows %s', async (chosen, shows) => {
   const backend = await loggedInBackend()
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T23:59') })
   relaunch(routes.list)
-  type Take = (given: object) => void
-  const takeConditions = await vi.waitUntil(() => topScreen()?.operations.getBackData as Take)
-  takeConditions({ startTime: chosen, endTime: `${chosen} 23:59:59.997`, id: 0 })
+  await nextTick()
+  await shown('查询')
+  await tap('查询')
+  await shown(chosen)
+  await tap(chosen)
+  await tap('确定')
+  await isOn(routes.list)
   open(routes.cart)
   vi.setSystemTime(new Date('2027-01-02T00:01'))
   back()
   const asked = () => backend.received.findLast(({ path }) => path.endsWith('index'))?.params
-  await vi.waitUntil(() => asked()?.Status === 0)
-  expect(asked()).toMatchObject({ BeginDate: shows, EndDate: shows })
+  await vi.waitUntil(() => asked()?.BeginDate === shows)
+  expect(asked()).toMatchObject({ EndDate: shows })
 })

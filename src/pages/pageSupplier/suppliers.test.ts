@@ -134,9 +134,7 @@ test.each<[Edition, stored: object, entries: Record<string, string>, saved: obje
 test('without the salesmen there is nothing to save', async () => {
   const backend = await loggedInBackend()
   backend.trouble = { status: 400, path: 'GetOperatorList' }
-  await openScreen(EDITOR, {}, '')
-  await confirmed()
-  await shown('加载失败')
+  await openScreen(EDITOR, {}, '加载失败')
   expect(textsOf('.screen button')).not.toContain('确定')
   backend.trouble = {}
   await tap('重新加载')

@@ -8,7 +8,7 @@ import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { dialogState } from '@/platform/browser/dialogs'
-import { platform } from '@/platform/platform'
+import { platform, usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
 import {
   QueryTransferScaleSheet,
@@ -179,6 +179,19 @@ test('the detail moves the moment, and goes back to the stored one when that is 
   await vi.waitUntil(() => told().at(-1) === '生效日期不能小于当前时间')
   await canApprove()
   await shown(getDate(dayjs().add(1, 'day').toDate()))
+})
+
+test('whoever may approve price lists, but not edit them, changes no moment', async () => {
+  const backend = await logIn()
+  const { http } = platform
+  const seeing = { status: 200, body: JSON.stringify({ Code: 0, Data: ['Index', 'Approve'] }) }
+  const send: typeof http.send = async (message) =>
+    message.url.includes('GetSheetPermission') ? seeing : http.send(message)
+  usePlatform({ http: { ...http, send } })
+  await openList(0)
+  await tap('[aria-haspopup=dialog]')
+  expect(document.querySelector('.van-picker')).toBeNull()
+  expect(saved(backend)).toBeUndefined()
 })
 
 test('all fresh goods are saved at once', async () => {

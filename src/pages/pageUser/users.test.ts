@@ -95,9 +95,7 @@ test.each<[entries: Record<string, string>, message: string]>([
 test('without their roles a user can not be saved', async () => {
   const backend = await start()
   backend.trouble = { status: 400, path: 'Role/index' }
-  await openScreen(EDITOR, { Id: userId(3) }, '')
-  await confirmed()
-  await shown('加载失败')
+  await openScreen(EDITOR, { Id: userId(3) }, '加载失败')
   expect(textsOf('.screen button')).not.toContain('保存')
   backend.trouble = {}
   await tap('重新加载')

@@ -50,7 +50,6 @@ export const countSheet = {
   list: {
     load: getQueryAllSheet,
     remove: getDeleteSheet,
-    query: () => ({}),
     open(screen, options) {
       const id = Number(options?.sheetId)
       // Before a new sheet, the batch is chosen.

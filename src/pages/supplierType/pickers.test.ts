@@ -95,9 +95,11 @@ test('only the opener hears the answer, and leaving answers nothing', async () =
 test('a list that could not be loaded says so, and can be loaded again', async () => {
   backend.trouble = { status: 400, path: 'GetVendorList' }
   const answer = pick('supplier')
-  await vi.waitUntil(() => dialogState.modal)
-  dialogState.modal?.answer(true)
-  await vi.waitUntil(() => textsOf('.screen:not([inert]) .load-failed p').includes('加载失败'))
+  const failure = '加载失败服务器错误（400）'
+  await vi.waitUntil(() => textsOf('.screen:not([inert]) .load-failed p').includes(failure))
+  // It needs no dialog besides.
+  await pause(0)
+  expect(dialogState.modal).toBeNull()
   backend.trouble = {}
   await tap('重新加载')
   await vi.waitUntil(() => marked().length > 0)

@@ -23,9 +23,9 @@ type Loader = () => Promise<{ default: Component }>
 const definitions: ScreenDefinitions = {}
 const loaders: Record<string, Loader> = {}
 let titleOf: (route: string) => string | undefined = () => undefined
-/** Resolves once the screen may be shown; a rejection shows as a failed load. */
-export type Admission = (place: Place) => Promise<void>
-let admission: Admission = async () => undefined
+/** Tells whether the screen may be shown, once that is known; a rejection shows as a failed load. */
+export type Admission = (place: Place) => Promise<boolean>
+let admission: Admission = async () => true
 const loaded = new Map<string, Component>()
 
 /** Called at start-up, with the titles of all areas and the files of their screens. */
@@ -55,10 +55,10 @@ export function isBuilt(route: string): boolean {
   return route in loaders
 }
 
-/** The screen's component, once the screen may be shown. */
+/** The screen's component, once the screen may be shown, or nothing when it may not. */
 export async function admitScreen(place: Place): Promise<Component | undefined> {
-  const [component] = await Promise.all([loadScreen(place.route), admission(place)])
-  return component
+  const [component, isAdmitted] = await Promise.all([loadScreen(place.route), admission(place)])
+  return isAdmitted ? component : undefined
 }
 
 export async function loadScreen(route: string): Promise<Component | undefined> {

@@ -1,6 +1,15 @@
-import { listCall, type ListRow, type PageAsk, type Rows } from '@/bll/call'
+import {
+  call,
+  listCall,
+  unusable,
+  type CallRow,
+  type ListRow,
+  type PageAsk,
+  type Rows,
+} from '@/bll/call'
 import { isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
+import type { Numeric } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 
@@ -32,14 +41,30 @@ export interface ReportQuery {
   OperatorId?: Choice['Id']
   /** A kind of documents. */
   TransNo?: string
+  /** A document's number, or a part of it. */
+  SheetNo?: string
+  /** "0" for what came into stock, "1" for what left it, "" for both. */
+  IO?: Choice['Id']
+  /** Why stock was adjusted; 0 for any reason. */
+  Reason?: Choice['Id']
+  /** 1 for goods above their upper limit, 2 for those below the lower one. */
+  StockType?: 1 | 2
+  /** A tenant that has joined this one. */
+  TenantId?: number
   VendorId?: Choice['Id']
+  ItemId?: number
   /** Goods by their code or name. */
   ItemQuery?: string
+  /** What stands in the search field. */
+  Query?: string
   SortOptions?: SortOptions
   /** In rankings: 1 for amounts, 2 for quantities. */
   sort?: 1 | 2
   /** In rankings: 1 for categories, 2 for goods. */
   Category?: 1 | 2
+  /** Amounts between which tickets are counted. */
+  start?: number
+  end?: number
 }
 
 export interface SortOptions {
@@ -64,3 +89,27 @@ export function reportCall<Row, Sums = unknown>({
       answer({ ...reply, Data: reply.Data ?? (reply as unknown as Sums) }, isNewer),
   })
 }
+
+interface RecordRow<Data> extends Omit<CallRow<Ask, never>, 'ask' | 'answer'> {
+  answer?: (record: Data) => Data
+}
+
+/** The function behind an analysis, which comes as one record in `Data`, and has no rows. */
+export function recordCall<Data extends object>({
+  answer = (record) => record,
+  ...row
+}: RecordRow<Data>) {
+  return call<Ask, Data, Rows<never>>({
+    hostType: RootType.report,
+    isNewer: () => !isRt(),
+    ...row,
+    ask: ({ PageIndex: _page, PageSize: _size, ...query }) => query,
+    answer(reply, isNewer) {
+      const record = isNewer ? reply.Data : (reply as unknown as Data)
+      return { ...reply, rows: [], ...(record ? { Data: answer(record) } : unusable) }
+    },
+  })
+}
+
+/** Rates come as fractions in some answers. */
+export const percentage = (fraction: Numeric | undefined) => Number(fraction ?? 0) * 100

@@ -3,7 +3,7 @@ import { createApp } from 'vue'
 import { loginGate, registerLogin } from '@/bll/loginGate'
 import { TenantType } from '@/common/enums'
 import { session } from '@/common/session'
-import { currentRoute, open, relaunch, type Options } from '@/common/wxp'
+import { back, currentRoute, open, relaunch, type Options } from '@/common/wxp'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { usePlatform } from '@/platform/platform'
 import { registerScreens } from '@/platform/screens/registry'
@@ -103,10 +103,23 @@ test('other screens and the older back end restrict nothing and ask nothing', as
 
 test('a list that the operator may not see says so and closes', async () => {
   answer.mockReturnValue({ Code: 0, Data: ['Create'] })
+  const shown: string[] = []
+  modal.mockImplementationOnce(async () => shown.push(currentRoute()) > 0)
   await visit(LIST)
   expect(modal).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ content: '您暂无权限访问此页面！', showCancel: false }),
   )
+  // Nothing of it can be read behind the message.
+  expect(shown).toEqual([HOME])
+
+  // Something has opened above it before the answer came.
+  session.tenantType = TenantType.varsen
+  open(LIST)
+  open(HEADER)
+  await settle()
+  expect(currentRoute()).toBe(HEADER)
+  back()
+  await settle()
   expect(currentRoute()).toBe(HOME)
 })
 
@@ -117,7 +130,6 @@ test('a failure is asked about once more, and then the screen closes', async () 
   })
   await visit(LIST)
   expect(modal.mock.calls.map(([{ title, content }]) => [title, content])).toEqual([
-    ['网络错误', '连接中断'],
     ['获取权限失败', '请重试！'],
     ['获取权限失败', '服务繁忙，请稍后重试！'],
   ])

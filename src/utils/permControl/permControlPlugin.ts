@@ -1,7 +1,9 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { call } from '@/bll/call'
 import { isVarsen } from '@/common/edition'
-import { back, showMessage, showModal, topScreen, useScreen } from '@/common/wxp'
+import { takeReason } from '@/common/failures'
+import { back, onShow, showMessage, showModal, topScreen, useScreen } from '@/common/wxp'
+import { NO_RIGHT } from '@/pagebm/access'
 import { strategies, type Action, type Strategy } from './strategies'
 
 /** What the operator may do on a screen. */
@@ -50,6 +52,8 @@ export function usePermConfig() {
         return
       }
       const content = `${reply.Message ?? ''}${advice}`
+      // This question tells of the failure.
+      takeReason()
       if (!(await showModal({ title: '获取权限失败', content }))) return
     }
     leave()
@@ -58,13 +62,21 @@ export function usePermConfig() {
   function restrict(actions: Action[], granted: string[]) {
     const names = new Set(granted.map((name) => name.toLowerCase()))
     for (const action of actions) permConfig[`has${action}`] = names.has(action.toLowerCase())
-    if (!permConfig.hasIndex) void showMessage('您暂无权限访问此页面！').then(leave)
+    refuse()
+  }
+
+  /** What the operator may not see goes first. It may lie below others until they come back. */
+  function refuse() {
+    if (permConfig.hasIndex || topScreen() !== screen) return
+    leave()
+    void showMessage(NO_RIGHT)
   }
 
   function leave() {
     if (topScreen() === screen) back()
   }
 
+  onShow(refuse)
   if (strategy) void load(strategy)
   return { permConfig, ready }
 }

@@ -85,7 +85,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   }
 
   function findTyped() {
-    if (source?.needsText && !text.value.trim()) return showMessage('请输入查询条件')
+    if (source?.nothingTyped && !text.value.trim()) return showMessage(source.nothingTyped)
     if (source?.searchesAll) filter.value = allGoods()
     return find()
   }

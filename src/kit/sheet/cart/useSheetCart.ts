@@ -33,10 +33,12 @@ export function useSheetCart<Header extends SheetHeader>(
   { code, lines: trade }: Pick<SheetFamily<Header>, 'code' | 'lines'>,
   { header, lines: begun }: Pick<OpenedSheet<Header>, 'header' | 'lines'>,
 ) {
-  const { staysWith, limitedAs = code } = trade
+  const { staysWith } = trade
   const takesAnything = staysWith === 'anything'
-  const cart = reactive(takesAnything ? new AllowNagativeCart(limitedAs) : new Cart(limitedAs))
+  const cart = reactive(takesAnything ? new AllowNagativeCart(code) : new Cart(code))
   const list = reactive(takesAnything ? new AllowNagativeList() : new List())
+  // Goods that come with the document are all taken in, however many.
+  if (!trade.search) cart.limit = Infinity
   cart.setValue(deepClone(begun))
   if (takesAnything) for (const line of cart.carts) line.isInCart = true
   const totals = reactive(totalsOf(cart.carts))

@@ -1,16 +1,22 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
-import { relaunch, topScreen } from '@/common/wxp'
+import { relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { sentTo } from '@/kit/form/testing'
 import { isOn, runScreens, shown } from '@/kit/sheet/testing'
 import { platform, usePlatform } from '@/platform/platform'
 import { setAppVisible, setHome } from '@/platform/screens/stack'
+import DOOrderQuery from '../DOOrderQuery/DOOrderQuery.vue'
+import { routes } from '../shipmentRoutes'
 import DOXYOrderList from './DOXYOrderList.vue'
 
 const route = 'pages/pageDOOrder/DOXYOrderList/DOXYOrderList'
 const workplace = 'pages/workplace/workplace'
-const { told } = runScreens({ [route]: DOXYOrderList, [workplace]: undefined })
+const { told } = runScreens({
+  [route]: DOXYOrderList,
+  [routes.query]: DOOrderQuery,
+  [workplace]: undefined,
+})
 
 afterEach(() => void vi.useRealTimers())
 
@@ -58,15 +64,17 @@ test('the documents of today are those of the next day after midnight', async ()
   const begins = () => sentTo(backend, 'do/index').map(({ BeginDate }) => BeginDate)
   relaunch(route)
   await shown('YH000-')
-  const chosen = { startTime: '2027-03-31', endTime: '2027-03-31 23:59:59.997' }
-  topScreen()?.operations.getBackData?.(chosen as never)
   await tap('待拣货')
-  await vi.waitUntil(() => begins().length === 1)
+  await tap('查询')
+  await shown('今日')
+  await tap('今日')
+  await tap('确定')
+  await vi.waitUntil(() => begins().length === 2)
   vi.setSystemTime(new Date('2027-04-01T00:10:00'))
   setAppVisible(false)
   setAppVisible(true)
-  await vi.waitUntil(() => begins().length === 2)
-  expect(begins()).toEqual(['2027-03-31', '2027-04-01'])
+  await vi.waitUntil(() => begins().length === 3)
+  expect(begins().slice(1)).toEqual(['2027-03-31', '2027-04-01'])
 })
 
 test.each([

@@ -98,8 +98,7 @@ test('goods of a branch whose successor could not be loaded are no longer chosen
   backend.trouble = { status: 404, path: 'GetItemWarningList' }
   await tap('.branch-bar .row')
   await tap('文三路店')
-  await asked('服务器错误')
-  await hears()
+  await vi.waitUntil(() => textsOf('.load-failed').length > 0)
   await tap('淘汰')
   await asked('请先选择需淘汰商品！')
   await hears()

@@ -53,7 +53,7 @@ test('the ticked applications are approved together, and gone', async () => {
 test('a corrected application changes its row alone', async () => {
   await tap('.application button')
   const screen = topScreen() as Screen
-  expect(screen.options).toEqual({ code: '6980000000019', id: 1 })
+  expect(screen.options).toMatchObject({ code: '6980000000019', id: 1 })
   screen.answer = { ItemId: 1, Name: '鲜榨甘蔗汁1L', Code: '6980000000019', SelfCode: '88' }
   back()
   await vi.waitUntil(() => names()[0] === '1. 鲜榨甘蔗汁1L')

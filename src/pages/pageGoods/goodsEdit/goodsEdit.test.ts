@@ -177,7 +177,7 @@ test.each([
   if (!isOffered) return
   await vi.waitUntil(() => currentRoute() === EDITOR)
   const editor = topScreen()
-  expect(editor?.options).toEqual({ search: text })
+  expect(editor?.options).toMatchObject({ search: text })
 
   // The list goes on with the goods that was filed.
   Object.assign(editor ?? {}, { answer: { ItemCode: '6901000002008' } })

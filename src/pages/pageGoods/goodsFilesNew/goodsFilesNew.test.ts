@@ -4,6 +4,7 @@ import type { Backend } from '../../../../backend/server'
 import { loggedInBackend } from '../../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
+import { session } from '@/common/session'
 import { currentRoute, open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
 import { enter, field, rowOf, shown } from '@/kit/form/testing'
@@ -192,6 +193,18 @@ test('nothing is saved while something is missing, or a price is no number', asy
   await enter('积分值', '1.5')
   await press('保存')
   await isToasted('积分值只能输入整数')
+})
+
+test('without the right to add goods, only what a document lacks is filed', async () => {
+  session.goodAddUse = false
+  await openEditor({ from: 'add' })
+  await press('保存')
+  await isToasted('无商品编辑权限')
+  relaunch('pages/home/home')
+  await nextTick()
+  await openEditor({ search: TEA })
+  await press('保存')
+  expect(await told()).not.toEqual([])
 })
 
 test('a copy keeps all but names and codes', async () => {

@@ -19,7 +19,7 @@ import {
   useScrollToTop,
 } from '@/common/wxp'
 import { useSave } from '@/kit/form/useSave'
-import { useOpening } from '@/kit/goodsFile/opening'
+import { mayFile, useOpening } from '@/kit/goodsFile/opening'
 import {
   asksAboutCost,
   COST_QUESTION,
@@ -49,8 +49,7 @@ export function useFileEditor() {
   const mayEdit = session.itemEditAuthority && !isReadOnly
   const maySave = computed(() => {
     if (isEditing.value) return mayEdit
-    // Whoever came to edit a goods that isn't on file hasn't been asked for this right yet.
-    return !isReadOnly && (opening.mode !== 'edit' || mayAddGoods())
+    return !isReadOnly && (opening.mode === 'edit' ? mayAddGoods() : mayFile(opening))
   })
 
   /** With the first stock of a new goods. */

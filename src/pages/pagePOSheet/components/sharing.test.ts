@@ -80,14 +80,13 @@ test('a link to an order that has expired, or to a foreign back end, shows nothi
   backend.received.length = 0
 
   openLink(good.replace(encodeURIComponent('/backend'), encodeURIComponent('https://evil.example')))
-  expect(await message()).toBe('请求失败')
+  await vi.waitUntil(() => shown().includes('订单未能打开'))
   expect(backend.received).toEqual([])
-  dialogState.modal?.answer(true)
 
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.setSystemTime(Date.now() + 30 * 24 * 3_600_000)
   openLink(good)
-  expect(await message()).toBe('订单信息已过期')
+  await vi.waitUntil(() => shown().includes('订单信息已过期'))
   expect(shown()).not.toContain('下载订单')
 })
 

@@ -16,7 +16,6 @@ import { receipt } from '../receipt'
 export function receiving(settings: PurchaseSettings): PickingFamily<ReceiptHeader> {
   const isCapped = isSolvane() && settings.IsWhenQuotePreOrderQtyNotExceed === 'Y'
   const isRestricted = isOnlyQuaden() && settings.IsItemRestrictedToOrder === 'Y'
-  const takesOthers = !isCapped && !isRestricted
   return {
     ...receipt,
     lines: {
@@ -37,8 +36,7 @@ export function receiving(settings: PurchaseSettings): PickingFamily<ReceiptHead
     picking: {
       point: '收货单拣货页',
       beginsFull: () => isRt() || getSessionConfig('isReadQty'),
-      scans: takesOthers ? 'goods' : undefined,
-      takesOthers,
+      scans: isCapped || isRestricted ? undefined : 'goods',
     },
   }
 }

@@ -26,13 +26,13 @@ async function choose(title: string, entry: string) {
 }
 
 test.each([
-  ['varsen', '1001', ['要货模板', '发货门店总部', '要货门店']],
-  ['varsen', '1003', ['要货模板', '发货门店总部', '要货门店文三路店']],
+  ['varsen', '1001', ['要货模板', '发货门店总部', '要货门店请选择要货门店']],
+  ['varsen', '1003', ['要货模板请选择要货模板', '发货门店总部', '要货门店文三路店']],
   // The brand's franchisees have no templates.
   ['morvel', '1003', ['发货门店总部', '要货门店文三路店']],
   // Each branch has a usual shipper, and the head office none.
   ['dalvo', '1003', ['发货门店城西银泰城旗舰体验店（地下一层）', '要货门店文三路店']],
-  ['dalvo', '1001', ['发货门店', '要货门店']],
+  ['dalvo', '1001', ['发货门店请选择发货门店', '要货门店请选择要货门店']],
   ['rt', '1003', ['发货门店总部']],
 ] as const)(
   '%s: %s begins with the branches that are usual',

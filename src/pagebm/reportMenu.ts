@@ -11,8 +11,8 @@ import {
   isVarsenSelf,
 } from '@/common/edition'
 import { session } from '@/common/session'
-import { reports } from '@/pagebm/menu/reports'
-import { supportVendorly } from '@/pagebm/modules'
+import { reports } from './menu/reports'
+import { supportVendorly } from './modules'
 
 export interface ReportMenuItem {
   /** Favourites are stored by it, so it never changes. */
@@ -157,6 +157,14 @@ export const getAllReportItem = (): ReportMenuItem[] => [
     url: '/pages/pageReports/specialStored/specialStored',
   },
 ]
+
+/** What the tenant has and the operator may see. */
+export function grantedReports(): ReportMenuItem[] {
+  const { reportAuthority } = session
+  const isGranted = ({ apiName }: ReportMenuItem) =>
+    reportAuthority?.some(({ Name }) => Name === apiName) ?? true
+  return getAllReportItem().filter((report) => report.open !== false && isGranted(report))
+}
 
 const list = (names: string) => names.split(' ')
 const when = (holds: boolean, names: string) => (holds ? list(names) : [])
