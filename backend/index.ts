@@ -30,6 +30,7 @@ import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
+import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { processing } from './processing'
 import { promotion } from './promotion'
@@ -46,6 +47,7 @@ import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
+import { storyReports } from './storyReports'
 import { tenant } from './tenant'
 import { tills } from './tills'
 import { transferScale } from './transferScale'
@@ -90,6 +92,7 @@ export const startBackend = () =>
       otherFunds,
       partnerFiles,
       partners,
+      periodReports,
       permission,
       processing,
       promotion,
@@ -105,6 +108,7 @@ export const startBackend = () =>
       stockCounts,
       stockReports,
       stockSheets,
+      storyReports,
       tenant,
       tills,
       transferScale,

@@ -67,11 +67,14 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/member': [report('Business')],
   'pageReports/operDetails': [report('CashierReconciliation')],
   'pageReports/report': [report('MonthlyReport')],
+  // Links lead there in every edition, and the tab offers it in some.
+  'pageReports/reportOfMonth': [report('MonthlyReport')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
   'pageReports/storeDetail': [report('Stok')],
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
   'pageReports/tradingAnalyse': [report('Branch')],
+  'pageReports/yearReport': [report('MonthlyReport')],
 }
 
 export const holds = (right: Right) =>

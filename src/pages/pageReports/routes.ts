@@ -21,6 +21,7 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/lowStock/lowStock': { title: '低库存', pullDown: true },
   'pages/pageReports/memberCategory/memberCategory': { ...white, title: '会员类别' },
   'pages/pageReports/memberQuery/memberQuery': { ...white, title: '会员' },
+  'pages/pageReports/monreport/monreport': { ...white, title: '我的月报' },
   'pages/pageReports/noSale/noSale': { title: '滞销查询', pullDown: true },
   'pages/pageReports/oper/oper': { ...white, title: '收银员' },
   'pages/pageReports/operDetails/operDetails': { title: '收银员明细', pullDown: true },
@@ -30,6 +31,9 @@ export const screens: ScreenDefinitions = {
     title: '采购订单汇总',
     pullDown: true,
   },
+  'pages/pageReports/report/report': { ...white, title: '我的月报' },
+  'pages/pageReports/reportOfMonth/reportOfMonth': { ...white, title: '月报' },
+  'pages/pageReports/reportOfYear/reportOfYear': { ...white, title: '年报' },
   'pages/pageReports/rptStmIODetail/rptStmIODetail': { pullDown: true },
   'pages/pageReports/rptStockAdjustmentQuery/rptStockAdjustmentQuery': { pullDown: true },
   'pages/pageReports/salesdz/salesdz': { pullDown: true },
@@ -57,4 +61,5 @@ export const screens: ScreenDefinitions = {
     pullDown: true,
   },
   'pages/pageReports/yhSheetTotal/yhSheetTotal': { title: '门店要货汇总', pullDown: true },
+  'pages/pageReports/yearReport/yearReport': { ...white, title: '年报' },
 }
