@@ -34,6 +34,7 @@ import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { processing } from './processing'
 import { promotion } from './promotion'
+import { promotionSheets } from './promotionSheets'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
@@ -96,6 +97,7 @@ export const startBackend = () =>
       permission,
       processing,
       promotion,
+      promotionSheets,
       purchase,
       purchaseOrders,
       purchaseReceipts,
