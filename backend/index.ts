@@ -35,6 +35,7 @@ import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { processing } from './processing'
 import { promotion } from './promotion'
+import { promotionSheets } from './promotionSheets'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
@@ -98,6 +99,7 @@ export const startBackend = () =>
       permission,
       processing,
       promotion,
+      promotionSheets,
       purchase,
       purchaseOrders,
       purchaseReceipts,

@@ -47,10 +47,9 @@ test.each<[keyof Pickers, object, taps: string[], answer: unknown]>([
   ['operator', { current: { Id: 7, Name: '前同事' } }, [], undefined],
   ['salesman', {}, [], { Id: 2, Name: '马超' }],
   ['branch', { current: { Id: 800011, Name: '文三路店' } }, [], { Name: '文三路店', Type: 'S' }],
-  ['suppliers', {}, [], [{ Code: '000' }]],
+  ['suppliers', {}, ['确定', ningbo.Name], [ningbo]],
   ['suppliers', { current: [ningbo] }, ['自采供应商'], [{ Code: '000' }, ningbo]],
-  ['suppliers', { current: [ningbo] }, [ningbo.Name], []],
-  ['suppliers', { showAllItem: true }, [ningbo.Name], [{ Name: '全部' }]],
+  ['suppliers', { showAllItem: true }, ['全部', ningbo.Name], [{ Name: '全部' }]],
 ])('%s asked with %j, after tapping %j', async (kind, ask, taps, answer) => {
   const { tenantId, branchId, operatorId } = session
   setCache({ id: `salemancacheid-${tenantId}-${branchId}-${operatorId}`, value: { Id: 2 } })
