@@ -35,6 +35,7 @@ export const plansOf = perTenant(createExamples)
 let lastId = 0
 
 function add(
+  tenant: Tenant,
   plans: Plan[],
   sheet: PubPlanSheet,
   maker: Operator,
@@ -42,7 +43,7 @@ function add(
 ) {
   const Id = ++lastId
   plans.unshift({
-    ...stored(sheet),
+    ...stored(tenant, sheet),
     Id,
     PlanNo: sheetNumber(sheet.RuleNo, Id).SheetNo,
     ModifiedCount: 0,
@@ -54,11 +55,13 @@ function add(
 }
 
 /** Of lines that name the same stored line the last one stays. */
-function stored(sheet: PubPlanSheet): PubPlanSheet {
+function stored({ branches }: Tenant, sheet: PubPlanSheet) {
   const lines = sheet.DetailList.map((line) => ({ ...line, MasterId: line.MasterId || ++lastId }))
   const { SendList = [] } = sheet
+  const chosen = new Set(sheet.BranchList.map(({ Id }) => Number(Id)))
   return {
     ...sheet,
+    BranchList: branches.filter(({ Id }) => chosen.has(Id)).map(({ Id, Name }) => ({ Id, Name })),
     SendList,
     ItemFlag: sheet.ItemFlag ?? SendList[0]?.ItemFlag ?? 'E',
     DetailList: [...new Map(lines.map((line) => [line.MasterId, line])).values()],
@@ -142,7 +145,7 @@ function create({ tenant, operator, params }: Ask<PubPlanSheet>) {
   const { ApproveSheet, ApproveOperId: _, ...sheet } = params
   const fault = faultOf(tenant, sheet)
   if (fault) return refuse(fault)
-  return ok(add(plansOf(tenant), sheet, operator, ApproveSheet ? APPROVED : OPEN))
+  return ok(add(tenant, plansOf(tenant), sheet, operator, ApproveSheet ? APPROVED : OPEN))
 }
 
 function edit({ tenant, params }: Ask<PubPlanSheet>) {
@@ -151,7 +154,10 @@ function edit({ tenant, params }: Ask<PubPlanSheet>) {
   if (!plan || fault) return refuse(fault ?? '')
   if (plan.ApproveFlag !== OPEN) return refuse('单据已被其他人审核')
   if (plan.ModifiedCount !== params.ModifiedCount) return refuse('单据已被其他人修改，请退出重试')
-  Object.assign(plan, stored(params), { Id: plan.Id, ModifiedCount: plan.ModifiedCount + 1 })
+  Object.assign(plan, stored(tenant, params), {
+    Id: plan.Id,
+    ModifiedCount: plan.ModifiedCount + 1,
+  })
   return ok(plan.Id)
 }
 
@@ -223,7 +229,7 @@ function createExamples(tenant: Tenant): Plan[] {
   for (const [RuleNo, flags] of ranges) {
     for (const RangeFlag of [...flags] as RangeFlag[]) {
       for (const state of [STOPPED, APPROVED, APPROVED, OPEN] as const) {
-        add(plans, example(tenant, RuleNo, RangeFlag), owner, state)
+        add(tenant, plans, example(tenant, RuleNo, RangeFlag), owner, state)
       }
     }
   }

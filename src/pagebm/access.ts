@@ -32,6 +32,8 @@ const comesWith: Record<string, Right[]> = {
   'index/index': [() => true],
 
   pageAdjust: ['priceAdjust'],
+  // Tenants with the older promotions can only look at them.
+  pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
 
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],

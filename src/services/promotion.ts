@@ -64,7 +64,7 @@ export interface PubPlanSheet {
   /** What the limits of its goods count: "0" none. */
   CardLimit: string
   VipList: Choice[]
-  BranchList: { Id: number | string; Name?: string }[]
+  BranchList: (Pick<Choice, 'Id'> & Partial<Choice>)[]
   RangeFlag: RangeFlag
   RuleNo: string
   MultipleFlag?: Flag
@@ -86,6 +86,7 @@ export interface PubPlanSheet {
 export interface StoredPlan extends PubPlanSheet {
   Id: number
   ModifiedCount: number
+  BranchList: Choice[]
   PlanNo: string
   /** 0 unapproved, 1 approved, 2 stopped. */
   ApproveFlag: 0 | 1 | 2
