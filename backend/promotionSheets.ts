@@ -23,7 +23,7 @@ export interface Plan extends StoredPlan {
 }
 
 const OPEN = 0
-const APPROVED = 1
+export const APPROVED = 1
 const STOPPED = 2
 
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
@@ -106,7 +106,7 @@ function list({ tenant, operator, params }: Ask<ListQuery>) {
 }
 
 /** What the lines of each range name. */
-function namedIn(tenant: Tenant, range: RangeFlag) {
+export function namedIn(tenant: Tenant, range: RangeFlag) {
   const { categories, brands, goods } = goodsOf(tenant)
   const { suppliers } = partnersOf(tenant)
   return { A: [], I: goods, C: categories, B: brands, S: suppliers }[range]

@@ -34,6 +34,7 @@ const comesWith: Record<string, Right[]> = {
   pageAdjust: ['priceAdjust'],
   // Tenants with the older promotions can only look at them.
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
+  'pagePromotion/promotionList': [report('ItemQuery')],
 
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],

@@ -57,6 +57,8 @@ export interface ReportQuery {
   /** A tenant that has joined this one. */
   TenantId?: number
   VendorId?: Choice['Id']
+  /** A kind of promotions. */
+  ModelType?: Choice['Id']
   ItemId?: number
   /** Goods by their code or name. */
   ItemQuery?: string
