@@ -20,6 +20,7 @@ interface CertificateKind extends Choice {
   scopes: Scope[]
 }
 
+/** Each stands at its `Id`. */
 export const kinds: CertificateKind[] = [
   { Id: 0, Name: '全场代金券', value: 'amount', scopes: ['exceptions'] },
   { Id: 1, Name: '类别代金券', value: 'amount', scopes: ['categories', 'exceptions'] },
