@@ -28,6 +28,7 @@ import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
+import { partnerSales } from './partnerSales'
 import { partners } from './partners'
 import { permission } from './permission'
 import { processing } from './processing'
@@ -85,6 +86,7 @@ export const startBackend = () =>
       olderStockCounts,
       otherFunds,
       partnerFiles,
+      partnerSales,
       partners,
       permission,
       processing,

@@ -49,11 +49,11 @@ function soldGoods(tenant: Tenant, ask: GoodsAsk, trade?: Trade): Sale[] {
   })
 }
 
-function groupBy<Key>(sales: Sale[], keyOf: (sale: Sale) => Key): [Key, Sale[]][] {
-  const groups = new Map<Key, Sale[]>()
-  for (const sale of sales) {
-    const key = keyOf(sale)
-    groups.set(key, [...(groups.get(key) ?? []), sale])
+export function groupBy<Key, Thing>(things: Thing[], keyOf: (thing: Thing) => Key) {
+  const groups = new Map<Key, Thing[]>()
+  for (const thing of things) {
+    const key = keyOf(thing)
+    groups.set(key, [...(groups.get(key) ?? []), thing])
   }
   return [...groups]
 }

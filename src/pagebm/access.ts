@@ -55,12 +55,17 @@ const comesWith: Record<string, Right[]> = {
   pageReports: [],
   'pageReports/categorySales/categorySales': [report('Business'), report('Branch')],
   'pageReports/customerCollection': ['customerCollection'],
+  'pageReports/jointSalesDetail': [report('AffiliateSales')],
   'pageReports/member': [report('Business')],
+  'pageReports/pfSalesmanDetail': [report('WhosaleOperatorQuery')],
   'pageReports/report': [report('MonthlyReport')],
+  'pageReports/salemanSaleDetail': [report('SalespersonSales')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
+  'pageReports/supplierGoodSale': [report('VendorSale')],
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
   'pageReports/tradingAnalyse': [report('Branch')],
+  'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
 }
 
 export const holds = (right: Right) =>

@@ -1,3 +1,4 @@
+import { isMorvel } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import type {
@@ -6,6 +7,9 @@ import type {
   PickerRow,
   TextRow,
 } from '@/components2/qv-report-query-select/filterRows'
+import { supportVendorly } from '@/pagebm/modules'
+import { businessWays } from '@/services/product/goodsTypes'
+import type { ReportQuery } from '@/services/report'
 
 /** A row of a report's drawer, which also knows what the back end is asked for by its value. */
 export type ReportRow = FilterRow & { ask?(value: unknown): object }
@@ -86,6 +90,15 @@ export const cashier: Asking<PickerRow> = {
   ask: ({ Id }) => ({ OperatorId: Id }),
 }
 
+/** Of the wholesale. */
+export const salesman: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '业务员',
+  picker: 'operator',
+  none: { Id: 0, Name: '' },
+  ask: ({ Id }) => ({ WorkId: Id }),
+}
+
 export const customer: Asking<PickerRow> = {
   kind: 'picker',
   label: '批发客户',
@@ -116,6 +129,26 @@ export const goods: Asking<TextRow> = {
 
 /** What most reports on goods are narrowed by. */
 export const goodsRows = () => ({ branch: branches(), category, brand, vendor, goods })
+
+/** One of a few entries, of which the first stands for all. The back end knows it by this field. */
+export const choices = (
+  label: string,
+  field: keyof ReportQuery,
+  list: Choice[],
+): Asking<ListRow> => ({
+  kind: 'list',
+  label,
+  none: list[0] ?? all,
+  list: () => list,
+  ask: ({ Id }) => ({ [field]: Id }),
+})
+
+/** How goods are bought in, as far as the tenant may choose. */
+export function businessWay() {
+  const isOffered = ({ Id }: Choice) => Id === 0 || isMorvel() || (Id === 2 && supportVendorly())
+  const list = [{ Id: -1, Name: all.Name }, ...businessWays.filter(isOffered)]
+  return choices('经营方式', 'BusinessWay', list)
+}
 
 /** For the calls that know a category by its number alone. */
 export const categoryById: typeof category = {

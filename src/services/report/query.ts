@@ -39,11 +39,16 @@ export interface ReportQuery {
   CustomerId?: Choice['Id']
   /** A cashier. */
   OperatorId?: Choice['Id']
+  /** Who served the customers: a salesman of the wholesale, or one of the shops. */
+  WorkId?: Choice['Id']
+  SalesmanId?: Choice['Id']
   /** A kind of documents. */
   TransNo?: string
   /** A tenant that has joined this one. */
   TenantId?: number
   VendorId?: Choice['Id']
+  /** How a supplier's goods are bought in; -1 for all ways. */
+  BusinessWay?: Choice['Id']
   /** Goods by their code or name. */
   ItemQuery?: string
   SortOptions?: SortOptions

@@ -1,0 +1,182 @@
+import type { ListRow, PageAsk, Rows } from '@/bll/call'
+import type { Numeric } from '@/common/numberFormat'
+import type { ResponseEnvelope } from '@/common/records'
+import { percentage, reportCall, type ReportQuery } from './query'
+
+/** What was sold with one partner or salesperson, or of one of the goods behind that. */
+export interface PartnerSales {
+  Id: number
+  Code: string
+  Name: string
+  BusinessWayDesc: string
+  /** Of goods, or of documents. */
+  Qty: Numeric
+  Amount: Numeric
+  CostAmount: Numeric
+  ProfitAmount: Numeric
+  /** What was earned, in percent. */
+  Rate: Numeric
+  Commission: Numeric
+}
+
+type Names = Partial<Record<keyof PartnerSales, string>>
+type SalesRow<Sums> = ListRow<
+  ReportQuery & PageAsk,
+  ResponseEnvelope & Rows<PartnerSales> & { Data: Sums }
+>
+
+/** The function behind a report of such sales. `names` says what it calls the fields. */
+const salesCall = <Sums = unknown>(names: Names, row: SalesRow<Sums>) =>
+  reportCall<PartnerSales, Sums>({
+    cacheTime: 10,
+    rowsField: 'Details',
+    ...row,
+    answer: (reply) => ({ ...reply, rows: reply.rows.map((sales) => renamed(sales, names)) }),
+  })
+
+function renamed(sales: PartnerSales, names: Names): PartnerSales {
+  const fields = sales as unknown as Record<string, Numeric>
+  const own = Object.entries(names).map(([name, field]) => [name, fields[field]])
+  const known = { ...sales, ...Object.fromEntries(own) } as PartnerSales
+  return { ...known, Rate: rateOf(known.Rate, names.Rate) }
+}
+
+/** Some rates come with their sign, and one kind as a fraction. */
+const rateOf = (rate: Numeric, field?: string) =>
+  field === 'GrossProfitPercent' ? percentage(rate) : Number.parseFloat(String(rate ?? 0))
+
+const partner = (kind: string): Names => ({
+  Id: `${kind}Id`,
+  Code: `${kind}Code`,
+  Name: `${kind}Name`,
+})
+const goods: Names = { Code: 'ItemCode', Name: 'ItemName' }
+
+const wholesale: Names = { Rate: 'GrossProfitRate' }
+
+export const getWholesaleSummary = salesCall<{ Amount: Numeric; ProfitAmount: Numeric }>(
+  { ...partner('Customer'), ...wholesale },
+  {
+    name: '获取批发查询数据',
+    key: 'getWholesaleSummary',
+    newer: 'api/Report/WhsleReport/QueryWholesaleSummary',
+    older: 'qvtool/clientqvtoolreport/QueryWholesaleSummary',
+  },
+)
+
+export const getWholesaleDetail = salesCall(wholesale, {
+  name: '获取报表批发商品明细',
+  key: 'getWholesaleDetail',
+  newer: 'api/Report/WhsleReport/QueryWholesaleDetail',
+})
+
+const joint: Names = { ProfitAmount: 'DeductionAmount', Rate: 'DeductionAmountPercentage' }
+
+export interface JointSums {
+  TotalAmount: Numeric
+  TotalDeductionAmount: Numeric
+  /** With its sign. */
+  TotalDeductionAmountPercentage: string
+}
+
+export const getAssociatedAccounts = salesCall<JointSums>(
+  { ...partner('Vendor'), ...joint },
+  {
+    name: '获取联营销售汇总数据',
+    key: 'AssociatedAccounts',
+    newer: 'api/Report/AssociatedAccount/AssociatedAccounts',
+    rowsField: 'List',
+  },
+)
+
+export const getAssociatedAccountItems = salesCall(
+  { ...goods, ...joint },
+  {
+    name: '获取联营销售明细数据',
+    key: 'AssociatedAccountItems',
+    newer: 'api/Report/AssociatedAccount/AssociatedAccountItems',
+    rowsField: 'List',
+  },
+)
+
+const supplied: Names = { Amount: 'SaleAmount', Rate: 'GrossProfitPercent' }
+
+/** Always sorted: by the supplier or the goods, unless the operator chooses. */
+const sortedBy =
+  (Column: string) =>
+  ({ SortOptions = { Column, direction: 1 }, ...query }: ReportQuery & PageAsk) => ({
+    ...query,
+    Sortoptions: SortOptions,
+  })
+
+export const supplierSalesSummary = salesCall(
+  { ...partner('Vendor'), ...supplied },
+  {
+    name: '供应商销售',
+    key: 'supplierSalesSummary',
+    newer: 'api/Report/ExtraReport/VendorSale',
+    ask: sortedBy('VendorCode'),
+  },
+)
+
+export const supplierGoodSalesSummary = salesCall(
+  { ...goods, ...supplied },
+  {
+    name: '供应商商品销售',
+    key: 'supplierGoodSalesSummary',
+    newer: 'api/Report/ExtraReport/RptSaleGrossAnaltsisByItem',
+    ask: sortedBy('ItemCode'),
+  },
+)
+
+export interface CommissionSums {
+  Count: Numeric
+  TotalAmount: Numeric
+}
+
+export const pfSalesmanQuery = salesCall<CommissionSums>(
+  {
+    ...partner('Worker'),
+    Qty: 'SheetTotal',
+    Amount: 'SaleAmountTotal',
+    Commission: 'CommisionAmountTotal',
+  },
+  {
+    name: '批发业务员查询',
+    key: 'pfSalesmanQuery',
+    newer: 'api/Report/ExtraReport/WholesaleCommission',
+  },
+)
+
+export const pfSalesmanDetail = salesCall<CommissionSums>(
+  { ...goods, Amount: 'SaleAmount', Commission: 'CommisionAmount' },
+  {
+    name: '批发业务员详情',
+    key: 'pfSalesmanDetail',
+    newer: 'api/Report/ExtraReport/WholesaleCommissionDetail',
+  },
+)
+
+const served: Names = { Qty: 'SaleQty', Amount: 'SaleAmount', Commission: 'CommissionAmount' }
+
+export const getSaleManSaleQuery = salesCall(
+  { ...partner('Salesman'), ...served },
+  {
+    name: '营业员销售查询',
+    key: 'getSaleManSaleQuery',
+    hostType: undefined,
+    older: 'qvtool/ClientQVTool/GetRptSaleCommissionBySales',
+    rowsField: 'SaleCommissionList',
+  },
+)
+
+export const getSaleManSaleDetail = salesCall(
+  { ...goods, ...served },
+  {
+    name: '营业员销售明细',
+    key: 'getSaleManSaleDetail',
+    hostType: undefined,
+    older: 'qvtool/ClientQVTool/GetRptSaleItemCommissionBySales',
+    rowsField: 'SaleItemCommissionList',
+  },
+)
