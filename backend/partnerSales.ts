@@ -1,11 +1,14 @@
 import { businessWays, nameIn } from '../src/services/product/goodsTypes'
 import { money, ratio } from './figures'
-import type { Named } from './goods'
+import { perTenant, type Named } from './goods'
 import { olderPage, type Paging } from './paging'
 import { partnersOf, salesmen, supplierOf } from './partners'
+import { receipts } from './purchaseReceipts'
+import { returns } from './purchaseReturns'
 import { inOrder, salesIn, sumOf, type Sale, type SalesAsk, type Trade } from './sales'
 import { groupBy } from './salesReports'
 import { ok, type Area, type Ask } from './server'
+import type { Sheet } from './sheets'
 import type { Tenant } from './world'
 
 interface PartnerAsk extends SalesAsk, Paging {
@@ -75,11 +78,14 @@ const suppliers: Whose = {
   }),
 }
 
+const workersOf = perTenant(({ operators }): Named[] =>
+  operators.map(({ id, code, name }) => ({ Id: id, Code: code, Name: name })),
+)
+
 const wholesaleSalesmen: Whose = {
   trade: 'wholesale',
   find(tenant, sale) {
-    const worker = tenant.operators.find(({ id }) => id === customerOf(tenant, sale)?.WorkerId)
-    return worker && { Id: worker.id, Code: worker.code, Name: worker.name }
+    return workersOf(tenant).find(({ Id }) => Id === customerOf(tenant, sale)?.WorkerId)
   },
   kind: 'Worker',
   write: ({ Bills: SheetTotal, SaleQty: Qty, SaleAmount }) => ({
@@ -102,36 +108,33 @@ const shopSalesmen: Whose = {
   }),
 }
 
-/** The partners and what they come to, each with a row as it is answered. */
-const listPartners = ({ tenant, params }: Ask<PartnerAsk>, { trade, find, kind, write }: Whose) =>
-  groupBy(salesIn(tenant, params, trade), (sale) => find(tenant, sale)?.Id).flatMap(([, sales]) => {
-    const [first] = sales
-    const who = first && find(tenant, first)
-    if (!who) return []
-    const { Id, Code, Name } = who
-    const names = { [`${kind}Id`]: Id, [`${kind}Code`]: Code, [`${kind}Name`]: Name }
-    return [{ ...names, ...write(sumOf(sales)) }]
+/** The sales of one partner, or without an id of all, each with its partner. */
+const salesOf = ({ tenant, params }: Ask<PartnerAsk>, { trade, find }: Whose, id?: number) =>
+  salesIn(tenant, params, trade).flatMap((sale) => {
+    const partner = find(tenant, sale)
+    return partner && (!id || partner.Id === id) ? [{ sale, partner }] : []
   })
 
-/** The goods behind one of them; without an id, behind all. */
-const listGoods = (
-  { tenant, params }: Ask<PartnerAsk>,
-  { trade, find, write }: Whose,
-  id: unknown,
-) => {
-  const own = salesIn(tenant, params, trade).filter((sale) => {
-    const who = find(tenant, sale)
-    return who && (!id || who.Id === id)
-  })
-  return groupBy(own, ({ goods }) => goods).map(([{ Code, Name, VendorId }, sales]) => ({
-    Code,
-    Name,
-    ItemCode: Code,
-    ItemName: Name,
-    VendorId,
-    ...write(sumOf(sales)),
+const figuresOf = ({ write }: Whose, own: { sale: Sale }[]) =>
+  write(sumOf(own.map(({ sale }) => sale)))
+
+const listPartners = (ask: Ask<PartnerAsk>, whose: Whose, id?: number) =>
+  groupBy(salesOf(ask, whose, id), ({ partner }) => partner).map(([{ Id, Code, Name }, own]) => ({
+    [`${whose.kind}Id`]: Id,
+    [`${whose.kind}Code`]: Code,
+    [`${whose.kind}Name`]: Name,
+    ...figuresOf(whose, own),
   }))
-}
+
+const listGoods = (ask: Ask<PartnerAsk>, whose: Whose, id?: number) =>
+  groupBy(salesOf(ask, whose, id), ({ sale }) => sale.goods).map(([goods, own]) => ({
+    Code: goods.Code,
+    Name: goods.Name,
+    ItemCode: goods.Code,
+    ItemName: goods.Name,
+    VendorId: goods.VendorId,
+    ...figuresOf(whose, own),
+  }))
 
 /** What these rows have together. */
 const total = (rows: object[], field: string) =>
@@ -172,6 +175,31 @@ function sortSupplied({ tenant, params }: Ask<PartnerAsk>, rows: object[], first
   return ok({ Details: olderPage(sorted, params) })
 }
 
+const isIn = ({ StartDate, EndDate }: SalesAsk, moment = '') =>
+  moment >= StartDate && moment <= EndDate
+
+/** What approved documents say that was bought from each supplier, and what was sent back. */
+function listPurchases(ask: Ask<PartnerAsk>) {
+  const { tenant, params } = ask
+  const amountsOf = (sheets: Sheet[], VendorId: number) =>
+    sheets
+      .filter(({ header }) => header.VendorId === VendorId)
+      .filter(({ branch, ApproveDate }) => {
+        const isAskedFor = !params.BranchId || branch.Id === Number(params.BranchId)
+        return isAskedFor && isIn(params, ApproveDate)
+      })
+      .flatMap(({ lines }) => lines)
+  const rows = partnersOf(tenant).suppliers.flatMap(({ Id, Code, Name }) => {
+    const bought = amountsOf(receipts.sheetsOf(tenant), Id)
+    const returned = amountsOf(returns.sheetsOf(tenant), Id)
+    if (bought.length + returned.length === 0) return []
+    const [PurchaseAmount, RetAmount] = [total(bought, 'Amount'), total(returned, 'Amount')]
+    const Amount = money(PurchaseAmount - RetAmount)
+    return [{ VendorId: Id, VendorCode: Code, VendorName: Name, PurchaseAmount, RetAmount, Amount }]
+  })
+  return sortSupplied(ask, rows, 'VendorCode')
+}
+
 /** With the sum of all pages. `counted` is what `Count` stands for. */
 function withCommission(rows: object[], amount: string, counted: string, params: Paging) {
   return ok({
@@ -193,14 +221,15 @@ export const partnerSales: Area = {
     'api/Report/ExtraReport/VendorSale': (ask) =>
       sortSupplied(ask, listPartners(ask, suppliers), 'VendorCode'),
     'api/Report/ExtraReport/RptSaleGrossAnaltsisByItem': (ask) =>
-      sortSupplied(ask, listGoods(ask, suppliers, 0), 'ItemCode'),
-    'api/Report/ExtraReport/WholesaleCommission'(ask: Ask<PartnerAsk>) {
-      const { WorkId } = ask.params
-      const rows = listPartners(ask, wholesaleSalesmen).filter(
-        (row) => !WorkId || Object.values(row)[0] === WorkId,
-      )
-      return withCommission(rows, 'SaleAmountTotal', 'SheetTotal', ask.params)
-    },
+      sortSupplied(ask, listGoods(ask, suppliers), 'ItemCode'),
+    'api/Report/ExtraReport/PurchaseVendorQuery': listPurchases,
+    'api/Report/ExtraReport/WholesaleCommission': (ask: Ask<PartnerAsk>) =>
+      withCommission(
+        listPartners(ask, wholesaleSalesmen, ask.params.WorkId),
+        'SaleAmountTotal',
+        'SheetTotal',
+        ask.params,
+      ),
     'api/Report/ExtraReport/WholesaleCommissionDetail': (ask: Ask<PartnerAsk>) =>
       withCommission(
         listGoods(ask, wholesaleSalesmen, ask.params.WorkId),

@@ -5,7 +5,7 @@ import { findReceipt, listReceipts } from './purchaseReceipts'
 import type { Area } from './server'
 import { createSheets, isShort } from './sheets'
 
-const returns = createSheets({
+export const returns = createSheets({
   code: 'RO',
   newer: 'api/v1/purchase/sheet/ro/',
   older: {

@@ -180,3 +180,21 @@ export const getSaleManSaleDetail = salesCall(
     rowsField: 'SaleItemCommissionList',
   },
 )
+
+/** What was bought from a supplier, and what of that was sent back. */
+export interface SupplierPurchases {
+  VendorCode: string
+  VendorName: string
+  BusinessWayDesc: string
+  PurchaseAmount: Numeric
+  RetAmount: Numeric
+  Amount: Numeric
+}
+
+export const supplierPurchaseReturn = reportCall<SupplierPurchases>({
+  name: '供应商采购退货',
+  key: 'supplierPurchaseReturn',
+  newer: 'api/Report/ExtraReport/PurchaseVendorQuery',
+  cacheTime: 10,
+  rowsField: 'Details',
+})
