@@ -130,6 +130,13 @@ export const goods: Asking<TextRow> = {
 /** What most reports on goods are narrowed by. */
 export const goodsRows = () => ({ branch: branches(), category, brand, vendor, goods })
 
+/** The same for those that tell of a single branch. */
+export const branchGoodsRows = () => ({
+  ...goodsRows(),
+  branch: branches({ isSingle: true }),
+  vendor: { ...vendor, label: '主供应商' },
+})
+
 /** One of a few entries, of which the first stands for all. The back end knows it by this field. */
 export const choices = (
   label: string,
@@ -142,6 +149,14 @@ export const choices = (
   list: () => list,
   ask: ({ Id }) => ({ [field]: Id }),
 })
+
+export const sheetNo: Asking<TextRow> = {
+  kind: 'text',
+  label: '单号',
+  none: '',
+  placeholder: '请输入单号',
+  ask: (text) => ({ SheetNo: text.trim() }),
+}
 
 /** How goods are bought in, as far as the tenant may choose. */
 export function businessWay() {
