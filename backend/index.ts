@@ -24,6 +24,7 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { otherFunds } from './otherFunds'
@@ -82,6 +83,7 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberReports,
       members,
       officialAccount,
       olderStockCounts,

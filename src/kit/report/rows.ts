@@ -1,4 +1,4 @@
-import { isMorvel } from '@/common/edition'
+import { isMorvel, isVarsenSelf } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import type {
@@ -10,6 +10,7 @@ import type {
 import { supportVendorly } from '@/pagebm/modules'
 import { businessWays } from '@/services/product/goodsTypes'
 import type { ReportQuery } from '@/services/report'
+import { refreshMemberBranches } from '../home/operatorData'
 
 /** A row of a report's drawer, which also knows what the back end is asked for by its value. */
 export type ReportRow = FilterRow & { ask?(value: unknown): object }
@@ -34,6 +35,16 @@ export function branches({ isSingle = false } = {}): Asking<ListRow> {
     ask: ({ Id: BranchId }) => ({ BranchId }),
   }
 }
+
+/** The same for reports on members, of whom an operator may cover other branches. */
+export const memberBranches = (): Asking<ListRow> => ({
+  ...branches(),
+  async list() {
+    if (!isVarsenSelf() && !isMorvel()) return session.controlReportBranchs
+    if (session.memberReportBranchs.length === 0) await refreshMemberBranches()
+    return session.memberReportBranchs
+  },
+})
 
 export const category: Asking<PickerRow> = {
   kind: 'picker',

@@ -19,6 +19,7 @@ export const screens: ScreenDefinitions = {
     pullDown: true,
   },
   'pages/pageReports/lowStock/lowStock': { title: '低库存', pullDown: true },
+  'pages/pageReports/member/member': { pullDown: true },
   'pages/pageReports/memberCategory/memberCategory': { ...white, title: '会员类别' },
   'pages/pageReports/memberQuery/memberQuery': { ...white, title: '会员' },
   'pages/pageReports/noSale/noSale': { title: '滞销查询', pullDown: true },

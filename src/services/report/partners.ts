@@ -30,6 +30,7 @@ const salesCall = <Sums = unknown>(names: Names, row: SalesRow<Sums>) =>
   reportCall<PartnerSales, Sums>({
     cacheTime: 10,
     rowsField: 'Details',
+    leavesOutEmpty: true,
     ...row,
     answer: (reply) => ({ ...reply, rows: reply.rows.map((sales) => renamed(sales, names)) }),
   })
@@ -197,4 +198,5 @@ export const supplierPurchaseReturn = reportCall<SupplierPurchases>({
   newer: 'api/Report/ExtraReport/PurchaseVendorQuery',
   cacheTime: 10,
   rowsField: 'Details',
+  leavesOutEmpty: true,
 })
