@@ -161,13 +161,20 @@ export const choices = (
   ask: ({ Id }) => ({ [field]: Id }),
 })
 
-export const sheetNo: Asking<TextRow> = {
+/** A text that the back end looks for. */
+export const texts = (
+  label: string,
+  field: keyof ReportQuery,
+  placeholder = `请输入${label}`,
+): Asking<TextRow> => ({
   kind: 'text',
-  label: '单号',
+  label,
   none: '',
-  placeholder: '请输入单号',
-  ask: (text) => ({ SheetNo: text.trim() }),
-}
+  placeholder,
+  ask: (text) => ({ [field]: text.trim() }),
+})
+
+export const sheetNo = texts('单号', 'SheetNo')
 
 /** How goods are bought in, as far as the tenant may choose. */
 export function businessWay() {

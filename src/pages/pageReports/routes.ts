@@ -22,12 +22,19 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/member/member': { pullDown: true },
   'pages/pageReports/memberCategory/memberCategory': { ...white, title: '会员类别' },
   'pages/pageReports/memberQuery/memberQuery': { ...white, title: '会员' },
+  'pages/pageReports/memberStored/memberStored': { title: '储值明细', pullDown: true },
   'pages/pageReports/noSale/noSale': { title: '滞销查询', pullDown: true },
   'pages/pageReports/oper/oper': { ...white, title: '收银员' },
   'pages/pageReports/othermd/othermd': { pullDown: true },
   'pages/pageReports/otherml/otherml': { pullDown: true },
   'pages/pageReports/pfSalesmanDetail/pfSalesmanDetail': { title: '批发业务员明细' },
   'pages/pageReports/pfSalesmanQuery/pfSalesmanQuery': { title: '批发业务员查询' },
+  'pages/pageReports/projectRechargeDetail/projectRechargeDetail': {
+    title: '项目充值明细',
+    pullDown: true,
+  },
+  'pages/pageReports/rptMemberConsumptionDetail/rptMemberConsumptionDetail': { pullDown: true },
+  'pages/pageReports/rptMemberScoreDetail/rptMemberScoreDetail': { pullDown: true },
   'pages/pageReports/rptStmIODetail/rptStmIODetail': { pullDown: true },
   'pages/pageReports/rptStockAdjustmentQuery/rptStockAdjustmentQuery': { pullDown: true },
   'pages/pageReports/salemanSaleDetail/salemanSaleDetail': {
@@ -41,6 +48,7 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/salesfx/salesfx': { pullDown: true },
   'pages/pageReports/salesph/pfsalesph': { pullDown: true },
   'pages/pageReports/salesph/salesph': { pullDown: true },
+  'pages/pageReports/specialStored/specialStored': { title: '专项储值明细', pullDown: true },
   'pages/pageReports/storeDetail/storeDetail': { title: '仓库库存' },
   'pages/pageReports/stylesph/stylesph': { title: '款式排行', pullDown: true },
   'pages/pageReports/supplierGoodSale/supplierGoodSale': {

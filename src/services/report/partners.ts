@@ -19,41 +19,46 @@ export interface PartnerSales {
   Commission: Numeric
 }
 
-type Names = Partial<Record<keyof PartnerSales, string>>
+type Names<Row> = Partial<Record<keyof Row, string>>
 type SalesRow<Sums> = ListRow<
   ReportQuery & PageAsk,
   ResponseEnvelope & Rows<PartnerSales> & { Data: Sums }
 >
 
-/** The function behind a report of such sales. `names` says what it calls the fields. */
-const salesCall = <Sums = unknown>(names: Names, row: SalesRow<Sums>) =>
+/** The record with these fields, which it calls otherwise. */
+function renamed<Row extends object>(record: Row, names: Names<Row>): Row {
+  const known = Object.entries(names).map(([name, own]) => [name, record[own as keyof Row]])
+  return { ...record, ...Object.fromEntries(known) }
+}
+
+/** The function behind a report on such sales. `names` says what it calls the fields. */
+const salesCall = <Sums = unknown>(names: Names<PartnerSales>, row: SalesRow<Sums>) =>
   reportCall<PartnerSales, Sums>({
     cacheTime: 10,
     rowsField: 'Details',
     leavesOutEmpty: true,
     ...row,
-    answer: (reply) => ({ ...reply, rows: reply.rows.map((sales) => renamed(sales, names)) }),
+    answer: (reply) => ({
+      ...reply,
+      rows: reply.rows.map((sales) => {
+        const known = renamed(sales, names)
+        return { ...known, Rate: rateOf(known.Rate, names.Rate) }
+      }),
+    }),
   })
 
-function renamed(sales: PartnerSales, names: Names): PartnerSales {
-  const fields = sales as unknown as Record<string, Numeric>
-  const own = Object.entries(names).map(([name, field]) => [name, fields[field]])
-  const known = { ...sales, ...Object.fromEntries(own) } as PartnerSales
-  return { ...known, Rate: rateOf(known.Rate, names.Rate) }
-}
-
-/** Some rates come with their sign, and one kind as a fraction. */
+/** Most rates come with their sign, and those of suppliers as fractions. */
 const rateOf = (rate: Numeric, field?: string) =>
   field === 'GrossProfitPercent' ? percentage(rate) : Number.parseFloat(String(rate ?? 0))
 
-const partner = (kind: string): Names => ({
+const partner = (kind: string) => ({
   Id: `${kind}Id`,
   Code: `${kind}Code`,
   Name: `${kind}Name`,
 })
-const goods: Names = { Code: 'ItemCode', Name: 'ItemName' }
+const goods = { Code: 'ItemCode', Name: 'ItemName' }
 
-const wholesale: Names = { Rate: 'GrossProfitRate' }
+const wholesale = { Rate: 'GrossProfitRate' }
 
 export const getWholesaleSummary = salesCall<{ Amount: Numeric; ProfitAmount: Numeric }>(
   { ...partner('Customer'), ...wholesale },
@@ -71,7 +76,7 @@ export const getWholesaleDetail = salesCall(wholesale, {
   newer: 'api/Report/WhsleReport/QueryWholesaleDetail',
 })
 
-const joint: Names = { ProfitAmount: 'DeductionAmount', Rate: 'DeductionAmountPercentage' }
+const joint = { ProfitAmount: 'DeductionAmount', Rate: 'DeductionAmountPercentage' }
 
 export interface JointSums {
   TotalAmount: Numeric
@@ -100,7 +105,7 @@ export const getAssociatedAccountItems = salesCall(
   },
 )
 
-const supplied: Names = { Amount: 'SaleAmount', Rate: 'GrossProfitPercent' }
+const supplied = { Amount: 'SaleAmount', Rate: 'GrossProfitPercent' }
 
 /** Always sorted: by the supplier or the goods, unless the operator chooses. */
 const sortedBy =
@@ -158,7 +163,7 @@ export const pfSalesmanDetail = salesCall<CommissionSums>(
   },
 )
 
-const served: Names = { Qty: 'SaleQty', Amount: 'SaleAmount', Commission: 'CommissionAmount' }
+const served = { Qty: 'SaleQty', Amount: 'SaleAmount', Commission: 'CommissionAmount' }
 
 export const getSaleManSaleQuery = salesCall(
   { ...partner('Salesman'), ...served },
@@ -200,3 +205,42 @@ export const supplierPurchaseReturn = reportCall<SupplierPurchases>({
   rowsField: 'Details',
   leavesOutEmpty: true,
 })
+
+/** What is owed to a partner, or by them. */
+export interface PartnerAccount {
+  Code: string
+  Name: string
+  /** Who to talk to. */
+  Contracts?: string
+  Phone?: string
+  Amount: Numeric
+}
+
+export interface AccountSums {
+  Amount: Numeric
+  /** Of the partners. */
+  Count: Numeric
+}
+
+const accountCall = (kind: 'Customer' | 'Vendor', state: string, name: string) =>
+  reportCall<PartnerAccount, AccountSums>({
+    name,
+    key: `${kind.toLowerCase()}Settlement${state}`,
+    newer: `api/Report/ExtraReport/${kind}Settlement${state}`,
+    cacheTime: 10,
+    rowsField: 'Details',
+    leavesOutEmpty: true,
+    answer: (reply) => ({
+      ...reply,
+      Data: renamed(reply.Data, { Count: `${kind}Count` }),
+      rows: reply.rows.map((row) => renamed(row, partner(kind))),
+    }),
+  })
+
+export const customerSettlementAccount = accountCall('Customer', 'Account', '客户账款-未对账')
+export const customerSettlementExpire = accountCall('Customer', 'Expire', '客户账款-待结算')
+export const customerSettlementReal = accountCall('Customer', 'Real', '客户账款-已结算')
+
+export const vendorSettlementAccount = accountCall('Vendor', 'Account', '供应商账款-未对账')
+export const vendorSettlementExpire = accountCall('Vendor', 'Expire', '供应商账款-待结算')
+export const vendorSettlementReal = accountCall('Vendor', 'Real', '供应商账款-已结算')

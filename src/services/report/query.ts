@@ -36,6 +36,12 @@ export interface ReportQuery {
   BrandId?: Choice['Id']
   MemberId?: Choice['Id']
   MemberCategoryId?: Choice['Id']
+  /** Members by their card, phone or name. */
+  MemberQuery?: string
+  /** How a member's savings moved; -1 for all ways. */
+  TransType?: Choice['Id']
+  /** The number of a receipt. */
+  BillNo?: string
   CustomerId?: Choice['Id']
   /** A cashier. */
   OperatorId?: Choice['Id']
@@ -57,6 +63,8 @@ export interface ReportQuery {
   VendorId?: Choice['Id']
   /** How a supplier's goods are bought in; -1 for all ways. */
   BusinessWay?: Choice['Id']
+  /** How far accounts are settled. Each state has a call of its own. */
+  Settlement?: 'Account' | 'Expire' | 'Real'
   ItemId?: number
   /** Goods by their code or name. */
   ItemQuery?: string
