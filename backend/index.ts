@@ -27,6 +27,7 @@ import { officialAccount } from './officialAccount'
 import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
+import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
@@ -48,6 +49,7 @@ import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
+import { tills } from './tills'
 import { transferScale } from './transferScale'
 import { transfers } from './transfers'
 import { turnoverReports } from './turnoverReports'
@@ -87,6 +89,7 @@ export const startBackend = () =>
       members,
       officialAccount,
       olderStockCounts,
+      orderReports,
       otherFunds,
       partnerFiles,
       partnerSales,
@@ -107,6 +110,7 @@ export const startBackend = () =>
       stockReports,
       stockSheets,
       tenant,
+      tills,
       transferScale,
       transfers,
       turnoverReports,

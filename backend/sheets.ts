@@ -455,7 +455,7 @@ const timeOf = (date = dayjs()) => date.format('YYYY-MM-DD HH:mm:ss')
 
 /** Documents of the last days by several operators, of which every third has been approved. */
 function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
-  const makers = tenant.operators.filter(({ isLocked }) => !isLocked)
+  const makers = tenant.operators.filter(({ isLocked, isTillOnly }) => !isLocked && !isTillOnly)
   return Array.from({ length: EXAMPLES }, (_, n) => {
     const age = EXAMPLES - n
     const days = Math.floor((age - 1) / EXAMPLES_A_DAY)

@@ -58,6 +58,7 @@ const comesWith: Record<string, Right[]> = {
 
   // Closed, unless the reports tab opens it or a row here names the report that leads there.
   pageReports: [],
+  'pageReports/abnormalOperationOfCashierDetail': [report('CashierAbnormal')],
   'pageReports/categorySales/categorySales': [report('Business'), report('Branch')],
   'pageReports/customerCollection': ['customerCollection'],
   'pageReports/itemQuery': goodsReports,
@@ -65,6 +66,7 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/itemQueryDetail2': rankings,
   'pageReports/jointSalesDetail': [report('AffiliateSales')],
   'pageReports/member': [report('Business')],
+  'pageReports/operDetails': [report('CashierReconciliation')],
   'pageReports/pfSalesmanDetail': [report('WhosaleOperatorQuery')],
   'pageReports/report': [report('MonthlyReport')],
   'pageReports/salemanSaleDetail': [report('SalespersonSales')],

@@ -3,6 +3,11 @@ import type { ScreenDefinitions } from '@/common/wxp'
 const white = { bar: '#ffffff', text: '#000000' } as const
 
 export const screens: ScreenDefinitions = {
+  'pages/pageReports/abnormalOperationOfCashier/abnormalOperationOfCashier': { pullDown: true },
+  'pages/pageReports/abnormalOperationOfCashierDetail/abnormalOperationOfCashierDetail': {
+    title: '收银员异常操作明细',
+    pullDown: true,
+  },
   'pages/pageReports/brandSales/brandSales': { pullDown: true },
   'pages/pageReports/bsQuery/bsQuery': { title: '报损查询', pullDown: true },
   'pages/pageReports/categorySales/categorySales': { pullDown: true },
@@ -25,12 +30,17 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/memberStored/memberStored': { title: '储值明细', pullDown: true },
   'pages/pageReports/noSale/noSale': { title: '滞销查询', pullDown: true },
   'pages/pageReports/oper/oper': { ...white, title: '收银员' },
+  'pages/pageReports/operDetails/operDetails': { title: '收银员明细', pullDown: true },
   'pages/pageReports/othermd/othermd': { pullDown: true },
   'pages/pageReports/otherml/otherml': { pullDown: true },
   'pages/pageReports/pfSalesmanDetail/pfSalesmanDetail': { title: '批发业务员明细' },
   'pages/pageReports/pfSalesmanQuery/pfSalesmanQuery': { title: '批发业务员查询' },
   'pages/pageReports/projectRechargeDetail/projectRechargeDetail': {
     title: '项目充值明细',
+    pullDown: true,
+  },
+  'pages/pageReports/purchaseSheetTotal/purchaseSheetTotal': {
+    title: '采购订单汇总',
     pullDown: true,
   },
   'pages/pageReports/rptMemberConsumptionDetail/rptMemberConsumptionDetail': { pullDown: true },
@@ -45,6 +55,7 @@ export const screens: ScreenDefinitions = {
     title: '营业员销售查询',
     pullDown: true,
   },
+  'pages/pageReports/salesdz/salesdz': { pullDown: true },
   'pages/pageReports/salesfx/salesfx': { pullDown: true },
   'pages/pageReports/salesph/pfsalesph': { pullDown: true },
   'pages/pageReports/salesph/salesph': { pullDown: true },
@@ -67,8 +78,18 @@ export const screens: ScreenDefinitions = {
     pullDown: true,
   },
   'pages/pageReports/tradingAnalyse/tradingAnalyse': { pullDown: true },
+  'pages/pageReports/transactionDetails/transactionDetails': { title: '交易明细', pullDown: true },
+  'pages/pageReports/transactionDetails/transactionDetailsNew': {
+    title: '交易明细',
+    pullDown: true,
+  },
   'pages/pageReports/transNoType/transNoType': { ...white, title: '业务类型' },
   'pages/pageReports/weakJoinQuery/weakJoinQuery': { title: '弱加盟查询', pullDown: true },
   'pages/pageReports/wholesale/wholesale': { pullDown: true },
   'pages/pageReports/wholesaleGoods/wholesaleGoods': { title: '批发商品查询', pullDown: true },
+  'pages/pageReports/whosaleSheetTotal/whosaleSheetTotal': {
+    title: '批发订单汇总',
+    pullDown: true,
+  },
+  'pages/pageReports/yhSheetTotal/yhSheetTotal': { title: '门店要货汇总', pullDown: true },
 }

@@ -43,8 +43,13 @@ export interface ReportQuery {
   /** The number of a receipt. */
   BillNo?: string
   CustomerId?: Choice['Id']
-  /** A cashier. */
+  /** A cashier, by the name that each call has for it. */
   OperatorId?: Choice['Id']
+  OperId?: Choice['Id']
+  /** What a cashier did, in words. */
+  OperType?: string
+  /** -1 for all tickets, 0 for those of the online shop, 1 for those of the tills. */
+  OrderMold?: Choice['Id']
   /** Who served the customers: a salesman of the wholesale, or one of the shops. */
   WorkId?: Choice['Id']
   SalesmanId?: Choice['Id']
