@@ -25,6 +25,8 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   ) => Promise<ReportAnswer<Row, Sums> | undefined>
   /** The placeholder of the field above the rows, by whose text it is searched. */
   search?: string
+  /** Codes can be scanned into that field. */
+  scansSearch?: boolean
   /** What it is asked for besides days and filters. */
   ask?: (state: ReportState<Rows>) => Partial<ReportQuery>
 

@@ -3,7 +3,7 @@ import type { Column } from '@/kit/report/report'
 import type { MovementSums, Savings } from '@/services/report'
 
 export const subtotalOfMoves = ({ TotalAmount, SheetCount }: MovementSums) =>
-  `小计：${money(TotalAmount)} | ${quantity(SheetCount)}笔`
+  `${money(TotalAmount)} | ${quantity(SheetCount)}笔`
 
 export const dayOf = ({ OperDate = '' }: { OperDate?: string }) => OperDate.slice(0, 10)
 
@@ -13,7 +13,7 @@ export const savingsColumns = <Row extends Savings>(
   field: keyof Row & string,
   gift: keyof Row & string = 'GiveAmount',
 ): Column<Row>[] => [
-  { name: '会员卡', field: 'MemberCode', below: { field: 'MemberName' } },
+  { name: '会员卡', field: 'MemberCode', below: { field: 'MemberName' }, width: 1.8 },
   { name, field, below: { field: 'OperDate', text: dayOf } },
   { name: '金额', field: 'SavingAmount', kind: 'amount', isActive: true },
   { name: '赠送', field: gift, kind: 'amount' },
