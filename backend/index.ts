@@ -32,6 +32,7 @@ import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
 import { partners } from './partners'
+import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { processing } from './processing'
 import { promotion } from './promotion'
@@ -48,6 +49,7 @@ import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
+import { storyReports } from './storyReports'
 import { tenant } from './tenant'
 import { tills } from './tills'
 import { transferScale } from './transferScale'
@@ -94,6 +96,7 @@ export const startBackend = () =>
       partnerFiles,
       partnerSales,
       partners,
+      periodReports,
       permission,
       processing,
       promotion,
@@ -109,6 +112,7 @@ export const startBackend = () =>
       stockCounts,
       stockReports,
       stockSheets,
+      storyReports,
       tenant,
       tills,
       transferScale,

@@ -69,6 +69,8 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/operDetails': [report('CashierReconciliation')],
   'pageReports/pfSalesmanDetail': [report('WhosaleOperatorQuery')],
   'pageReports/report': [report('MonthlyReport')],
+  // Links lead there in every edition, and the tab offers it in some.
+  'pageReports/reportOfMonth': [report('MonthlyReport')],
   'pageReports/salemanSaleDetail': [report('SalespersonSales')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
@@ -77,6 +79,7 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
   'pageReports/tradingAnalyse': [report('Branch')],
   'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
+  'pageReports/yearReport': [report('MonthlyReport')],
 }
 
 export const holds = (right: Right) =>
