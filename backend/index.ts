@@ -29,6 +29,7 @@ import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
 import { partners } from './partners'
@@ -93,6 +94,7 @@ export const startBackend = () =>
       olderStockCounts,
       orderReports,
       otherFunds,
+      partnerAccounts,
       partnerFiles,
       partnerSales,
       partners,

@@ -12,6 +12,7 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/bsQuery/bsQuery': { title: '报损查询', pullDown: true },
   'pages/pageReports/categorySales/categorySales': { pullDown: true },
   'pages/pageReports/categorySales/pfcategorySales': { pullDown: true },
+  'pages/pageReports/customerFunds/customerFunds': { title: '批发账款' },
   'pages/pageReports/grossProfitDev/grossProfitDev': { title: '负毛利查询', pullDown: true },
   'pages/pageReports/highStock/highStock': { title: '高库存', pullDown: true },
   'pages/pageReports/itemGrossProfit/itemGrossProfit': { pullDown: true },
@@ -66,6 +67,7 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/specialStored/specialStored': { title: '专项储值明细', pullDown: true },
   'pages/pageReports/storeDetail/storeDetail': { title: '仓库库存' },
   'pages/pageReports/stylesph/stylesph': { title: '款式排行', pullDown: true },
+  'pages/pageReports/supplierFunds/supplierFunds': { title: '供应商账款', pullDown: true },
   'pages/pageReports/supplierGoodSale/supplierGoodSale': {
     title: '供应商商品销售',
     pullDown: true,

@@ -69,7 +69,7 @@ export interface ReportQuery {
   /** How a supplier's goods are bought in; -1 for all ways. */
   BusinessWay?: Choice['Id']
   /** How far accounts are settled. Each state has a call of its own. */
-  Settlement?: 'Account' | 'Expire' | 'Real'
+  Settlement?: Settlement
   ItemId?: number
   /** Goods by their code or name. */
   ItemQuery?: string
@@ -84,6 +84,9 @@ export interface ReportQuery {
   start?: number
   end?: number
 }
+
+/** Not reconciled yet, waiting to be settled, or done. */
+export type Settlement = 'Account' | 'Expire' | 'Real'
 
 export interface SortOptions {
   Column: string
