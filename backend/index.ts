@@ -8,6 +8,7 @@ import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
 import { costAdjust } from './costAdjust'
+import { customerCollection } from './customerCollection'
 import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
@@ -73,6 +74,7 @@ export const startBackend = () =>
       chainSettings,
       cityPrices,
       costAdjust,
+      customerCollection,
       distributions,
       favourites,
       figures,

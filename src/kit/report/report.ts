@@ -114,6 +114,8 @@ export interface Column<Row> extends Cell<Row> {
   sort?: string
   /** What the report is about. */
   isActive?: boolean
+  /** Red: money that is still missing. */
+  isDue?: boolean
   /** The operator may not see its values. */
   isSecret?: boolean
   /** Stands below the value, in smaller type. */

@@ -12,6 +12,11 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/bsQuery/bsQuery': { title: '报损查询', pullDown: true },
   'pages/pageReports/categorySales/categorySales': { pullDown: true },
   'pages/pageReports/categorySales/pfcategorySales': { pullDown: true },
+  'pages/pageReports/customerCollection/collectionDetail/collectionDetail': { title: '客户收款' },
+  'pages/pageReports/customerCollection/collectionList/collectionList': { title: '客户收款' },
+  'pages/pageReports/customerCollection/collectionSuccess/collectionSuccess': {
+    title: '收款成功',
+  },
   'pages/pageReports/customerFunds/customerFunds': { title: '批发账款' },
   'pages/pageReports/grossProfitDev/grossProfitDev': { title: '负毛利查询', pullDown: true },
   'pages/pageReports/highStock/highStock': { title: '高库存', pullDown: true },
