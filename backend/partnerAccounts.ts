@@ -59,7 +59,8 @@ const states: State[] = ['Account', 'Expire', 'Real']
 function supplierEntries(tenant: Tenant, state: State): Entry[] {
   const entriesOf = (sheets: Sheet[], sign: 1 | -1) =>
     sheets
-      .filter(({ Id, approver }) => approver && states[Id % 3] === state)
+      .filter(({ approver }) => approver)
+      .filter((_, n) => states[n % states.length] === state)
       .map(({ header, branch, ApproveDate = '', lines }) => ({
         partnerId: Number(header.VendorId),
         branchCode: branch.Code,
