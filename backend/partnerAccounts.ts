@@ -55,12 +55,12 @@ function customerEntries(tenant: Tenant, state: State): Entry[] {
 
 const states: State[] = ['Account', 'Expire', 'Real']
 
-/** A third of the documents with suppliers is in each state. */
+/** A third of the documents with suppliers is in each state, what goes back a state later. */
 function supplierEntries(tenant: Tenant, state: State): Entry[] {
   const entriesOf = (sheets: Sheet[], sign: 1 | -1) =>
     sheets
       .filter(({ approver }) => approver)
-      .filter((_, n) => states[n % states.length] === state)
+      .filter((_, n) => states[(n + sign + 1) % states.length] === state)
       .map(({ header, branch, ApproveDate = '', lines }) => ({
         partnerId: Number(header.VendorId),
         branchCode: branch.Code,
