@@ -37,6 +37,7 @@ runScreens(
 
 // What the test before has shown would pass for loaded.
 beforeEach(async () => {
+  vi.unstubAllGlobals()
   relaunch('pages/home/home')
   await vi.waitUntil(() => !document.querySelector('.report-page'))
 })
