@@ -26,11 +26,14 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
+import { partnerSales } from './partnerSales'
 import { partners } from './partners'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
@@ -90,12 +93,15 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberReports,
       members,
       officialAccount,
       olderStockCounts,
       orderReports,
       otherFunds,
+      partnerAccounts,
       partnerFiles,
+      partnerSales,
       partners,
       periodReports,
       permission,
