@@ -1,4 +1,9 @@
 import type { Choice } from '@/common/pickers'
+import type { RangeFlag } from '@/services/promotion'
+import { kindOf, rangeNames } from '../kinds'
+
+/** Those that the app makes itself. */
+const made = (...rules: string[]): Choice[] => rules.map((Id) => ({ Id, Name: kindOf(Id).Name }))
 
 /** Kinds of promotions: the older ones have numbers, the newer ones letters. */
 export const kinds: Choice[] = [
@@ -22,26 +27,14 @@ export const kinds: Choice[] = [
   { Id: 67, Name: '买满N数M元' },
   { Id: 68, Name: '混合买满N数M元' },
   { Id: 80, Name: '任选折' },
-  { Id: 'PS', Name: '直接特价' },
+  ...made('PS'),
   { Id: 'PM', Name: 'DM促销' },
-  { Id: 'PQ', Name: '件数特价' },
-  { Id: 'PE', Name: '偶数特价' },
-  { Id: 'DD', Name: '直接折扣' },
-  { Id: 'DQ', Name: '件数折（量贩促销）' },
-  { Id: 'FR', Name: '买满N元减M元' },
+  ...made('PQ', 'PE', 'DD', 'DQ', 'FR'),
   { Id: 'HYR', Name: '会员日' },
   { Id: 'HYSR', Name: '会员生日' },
   { Id: 'HYJNR', Name: '购物狂欢节' },
 ]
 
-/** What promotions hold for. */
-const ranges: [older: number, newer: string, name: string][] = [
-  [0, 'A', '全场'],
-  [1, 'I', '商品'],
-  [2, 'C', '类别'],
-  [3, 'B', '品牌'],
-  [4, 'S', '供应商'],
-]
-
-export const rangeName = (flag: number | string) =>
-  ranges.find(([older, newer]) => [String(older), newer].includes(String(flag)))?.[2]
+/** What a promotion holds for. The older ones count from the whole shop on. */
+export const rangeName = (flag: number | string): string | undefined =>
+  rangeNames[flag as RangeFlag] ?? Object.values(rangeNames)[flag as number]

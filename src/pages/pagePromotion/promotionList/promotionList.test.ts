@@ -7,6 +7,11 @@ import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { runScreens, shown } from '@/kit/sheet/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
+import {
+  commonCreatePromotionOrder,
+  commonQueryPromotionOrder,
+  type PubPlanSheet,
+} from '@/services/promotion'
 import { dateStrAddDays, getDate } from '@/utils/date'
 import PromotionList from './promotionList.vue'
 
@@ -76,4 +81,35 @@ test('the promotions of one goods are those of its branch, until other condition
   await vi.waitUntil(() => count() === 2)
   expect(asked()).toMatchObject({ Query: about.itemCode })
   expect(asked()).not.toHaveProperty('ItemId')
+})
+
+test('a promotion shows in its branch and on its days, once it is approved', async () => {
+  await loggedInBackend('dalvo')
+  const store = session.branchId + 1
+  const [today, tomorrow] = [getDate(), dateStrAddDays(1)]
+  const poster: PubPlanSheet = {
+    PlanName: '电子海报',
+    PlanMemo: '电子海报',
+    BeginDate: tomorrow,
+    EndDate: tomorrow,
+    TimeBegin: '00:00:00',
+    TimeEnd: '23:59:59',
+    Week: '1111111',
+    CardLimit: '0',
+    VipList: [{ Id: -1, Code: '无', Name: '无' }],
+    BranchList: [{ Id: store }],
+    RangeFlag: 'I',
+    RuleNo: 'PS',
+    DetailList: [{ ItemId: 5, Code: '', SpecialPrice: 1.5 }],
+  }
+  await commonCreatePromotionOrder({ ...poster, ApproveSheet: true })
+  await commonCreatePromotionOrder(poster)
+  const found = async (day: string, BranchId: number) => {
+    const days = { OperDateBegin: day, OperDateEnd: day, OperDateType: -1 }
+    const query = { ...days, BranchId, ItemId: 5, ModelType: 'PS', PageIndex: 0 }
+    return (await commonQueryPromotionOrder(query))?.rows.length
+  }
+  expect(await found(tomorrow, store)).toBe(1)
+  expect(await found(tomorrow, session.branchId)).toBe(0)
+  expect(await found(today, store)).toBe(0)
 })
