@@ -1,30 +1,51 @@
 import dayjs from 'dayjs'
+import { warehousesOf } from './branch'
 import { forGoods, goodsById, goodsOf, type Goods, type OneGoods } from './goods'
 import { findGoods, tell, type GoodsQuery } from './goodsSearch'
 import { olderPage, type Paging } from './paging'
+import { salesIn, sumOf } from './sales'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Branch, Tenant } from './world'
 
 const sum = (numbers: number[]) => Number(numbers.reduce((a, b) => a + b, 0).toFixed(2))
 
 /** In one branch, or with 0 in all of them. */
-const stockOf = ({ Stock }: Goods, branchId = 0) =>
+export const stockOf = ({ Stock }: Goods, branchId = 0) =>
   branchId ? (Stock[branchId] ?? 0) : sum(Object.values(Stock))
+
+/** A fifth lies in the cold store. */
+function inWarehouses(qty: number): [main: number, cold: number] {
+  const cold = Math.floor(qty / 5)
+  return [qty - cold, cold]
+}
 
 interface ReportQuery extends Paging {
   ItemCode?: string
   categoryId?: number
   SortOptions?: { Column: string; direction: number }
   SelectBranchId?: number
+  /** 0 for all of the branch. */
+  WarehouseId?: number
   IsPreciseQuery?: boolean
 }
 
 /** The stock report, with its totals at purchase and at sale prices. */
 function reportStock(tenant: Tenant, params: ReportQuery) {
-  const { ItemCode: Query, categoryId, SelectBranchId, SortOptions, IsPreciseQuery } = params
+  const {
+    ItemCode: Query,
+    categoryId,
+    SelectBranchId,
+    WarehouseId,
+    SortOptions,
+    IsPreciseQuery,
+  } = params
   const CategoryIds = categoryId ? [categoryId] : []
   const { hits } = findGoods(goodsOf(tenant), { Query, CategoryIds, IsPreciseQuery })
-  const stocks = hits.map(({ goods }) => ({ goods, qty: stockOf(goods, SelectBranchId) }))
+  const stocks = hits.map(({ goods }) => {
+    const [main, cold] = inWarehouses(stockOf(goods, SelectBranchId))
+    const place = warehousesOf(SelectBranchId ?? 0).findIndex(({ Id }) => Id === WarehouseId)
+    return { goods, qty: [main, cold][place] ?? main + cold }
+  })
   if (SortOptions?.Column === 'TotalQty') stocks.sort((a, b) => a.qty - b.qty)
   if (SortOptions?.direction === 1) stocks.reverse()
   return {
@@ -75,7 +96,6 @@ const listBranchStock = forGoods<OneGoods & Paging>((goods, { tenant, params }) 
   return ok(olderPage(tenant.branches, params).map(rowOf))
 })
 
-/** A fifth lies in the cold store. */
 const listWarehouseStock = forGoods<OneGoods & { BranchId: number }>((goods, ask) => {
   const line = stockLine(ask.tenant, goods, ask.params.BranchId)
   const rowOf = (WarehouseName: string, StockQty: number) => ({
@@ -84,8 +104,8 @@ const listWarehouseStock = forGoods<OneGoods & { BranchId: number }>((goods, ask
     StockQty,
     CostAmount: sum([StockQty * line.CostPrice]),
   })
-  const cold = Math.floor(line.StockQty / 5)
-  return ok([rowOf('冷藏仓库', cold), rowOf('主仓库', line.StockQty - cold)])
+  const [main, cold] = inWarehouses(line.StockQty)
+  return ok([rowOf('冷藏仓库', cold), rowOf('主仓库', main)])
 })
 
 interface Days {
@@ -99,22 +119,16 @@ function reportGoods({ tenant, params }: Ask<Days>) {
   const goods = goodsById(tenant, params.Id)
   if (!goods) return refuse('商品不存在')
   const { SalePrice, PurcPrice } = goods
+  const sales = salesIn(tenant, params).filter((sale) => sale.goods === goods)
   const count = dayjs(params.EndDate).diff(params.StartDate, 'day') + 1
   const Details = Array.from({ length: Math.max(count, 0) }, (_, index) => {
-    const date = dayjs(params.StartDate).add(index, 'day')
-    const SaleQty = (goods.Id + date.date() * 3) % 11
-    return {
-      OperDate: date.format('YYYY-MM-DD'),
-      SaleQty,
-      SaleAmount: sum([SaleQty * SalePrice]),
-    }
+    const OperDate = dayjs(params.StartDate).add(index, 'day').format('YYYY-MM-DD')
+    const { SaleQty, SaleAmount } = sumOf(sales.filter(({ day }) => day === OperDate))
+    return { OperDate, SaleQty, SaleAmount }
   })
   return ok({
     ...stockLine(tenant, goods, params.BranchId),
-    MinPrice: PurcPrice,
     GrossRate: sum([((SalePrice - PurcPrice) / SalePrice) * 100]),
-    ItemType: 'G',
-    BusinessWay: 0,
     Details,
   })
 }

@@ -43,6 +43,7 @@ import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
 import { stockCounts } from './stockCounts'
+import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
 import { tenant } from './tenant'
 import { transferScale } from './transferScale'
@@ -99,6 +100,7 @@ export const startBackend = () =>
       salesReports,
       setting,
       stockCounts,
+      stockReports,
       stockSheets,
       tenant,
       transferScale,

@@ -32,12 +32,22 @@ export const membersOf = perTenant((): Member[] =>
   }),
 )
 
-const documentTypes = [
+export const documentTypes = [
   { Code: 'PI', Name: '采购收货', Type: 'IO' },
   { Code: 'RO', Name: '采购退货', Type: 'IO' },
   { Code: 'SW', Name: '批发销售', Type: 'IO' },
   { Code: 'SR', Name: '批发退货', Type: 'IO' },
   { Code: 'BS', Name: '报损', Type: 'IO' },
+  { Code: 'LS', Name: '领用', Type: 'IO' },
+  { Code: 'SA', Name: '库存调整', Type: 'IO' },
+  { Code: 'IO', Name: '其他入库', Type: 'IO' },
+  { Code: 'OO', Name: '其他出库', Type: 'IO' },
+  { Code: 'DB', Name: '调拨出库', Type: 'IO' },
+  { Code: 'SH', Name: '调拨入库', Type: 'IO' },
+  { Code: 'DO', Name: '配送出库', Type: 'IO' },
+  { Code: 'DI', Name: '配送入库', Type: 'IO' },
+  { Code: 'JG', Name: '加工', Type: 'IO' },
+  { Code: 'WR', Name: '品牌收货', Type: 'IO' },
   { Code: 'CR', Name: '盘点差异', Type: 'IO' },
   { Code: 'PO', Name: '采购订单', Type: 'PO' },
 ]

@@ -6,6 +6,9 @@ import type { Branch, Tenant } from './world'
 /** What a branch sold of one goods within an hour. */
 export interface Sale {
   goods: Goods
+  billNo: string
+  /** Such as "2026-12-30". */
+  day: string
   hour: number
   /** The customers who paid then; of each hour, the first sale has them all. */
   bills: number
@@ -66,12 +69,15 @@ function salesOn(tenant: Tenant, branch: Branch, day: Dayjs, trade: Trade): Sale
     isFirst.map((is, index) => (is ? 1 + some(index, 4) : 0)),
     Math.round,
   )
+  const date = day.format('YYYY-MM-DD')
   return indices.map((index) => {
     const sold = goods[Math.floor(some(index, 0) * goods.length)] as Goods
     const amount = amounts[index] ?? 0
     const pieces = Math.max(1, Math.round(Math.abs(amount) / sold.SalePrice))
     return {
       goods: sold,
+      billNo: `${branch.Code}${date.replaceAll('-', '')}${String(index + 1).padStart(6, '0')}`,
+      day: date,
       hour: hours[index] ?? firstHour,
       bills: bills[index] ?? 0,
       qty: Math.sign(amount) * pieces,

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { branchesIn, money, ratio } from './figures'
-import { goodsOf, type Category } from './goods'
+import { goodsOf, type Category, type Goods } from './goods'
 import { olderPage, type Paging } from './paging'
 import { inOrder, salesIn, sumOf, type Sale, type SalesAsk, type Trade } from './sales'
 import { ok, refuse, type Area, type Answer, type Ask } from './server'
@@ -11,12 +11,17 @@ interface Sort {
   direction: number
 }
 
-interface GoodsAsk extends SalesAsk, Paging {
-  CategoryId?: number
+/** Which goods a report is about. */
+export interface GoodsFilter {
+  CategoryId?: number | string
   CategoryCode?: string
-  BrandId?: number
-  VendorId?: number
+  BrandId?: number | string
+  VendorId?: number | string
   ItemQuery?: string
+  Query?: string
+}
+
+interface GoodsAsk extends SalesAsk, Paging, GoodsFilter {
   SortOptions?: Sort
   Sortoptions?: Sort
   /** 1 ranks the largest categories, 2 goods. */
@@ -34,11 +39,11 @@ function categoryOn(categories: Category[], id: number, level: number): Category
   return path[Math.min(level, path.length - 1)]
 }
 
-function soldGoods(tenant: Tenant, ask: GoodsAsk, trade?: Trade): Sale[] {
+export function goodsFilter(tenant: Tenant, ask: GoodsFilter): (goods: Goods) => boolean {
   const { categories } = goodsOf(tenant)
   const code = ask.CategoryCode || categories.find(({ Id }) => Id === Number(ask.CategoryId))?.Code
-  const text = ask.ItemQuery?.trim() ?? ''
-  return salesIn(tenant, ask, trade).filter(({ goods }) => {
+  const text = (ask.ItemQuery ?? ask.Query ?? '').trim()
+  return (goods) => {
     const own = categories.find(({ Id }) => Id === goods.CategoryId)?.Code ?? ''
     return (
       (!code || own.startsWith(code)) &&
@@ -46,14 +51,19 @@ function soldGoods(tenant: Tenant, ask: GoodsAsk, trade?: Trade): Sale[] {
       (!Number(ask.VendorId) || goods.VendorId === Number(ask.VendorId)) &&
       [goods.Name, goods.Code, goods.SelfCode].some((field) => field.includes(text))
     )
-  })
+  }
 }
 
-function groupBy<Key>(sales: Sale[], keyOf: (sale: Sale) => Key): [Key, Sale[]][] {
-  const groups = new Map<Key, Sale[]>()
-  for (const sale of sales) {
-    const key = keyOf(sale)
-    groups.set(key, [...(groups.get(key) ?? []), sale])
+function soldGoods(tenant: Tenant, ask: GoodsAsk, trade?: Trade): Sale[] {
+  const isAskedFor = goodsFilter(tenant, ask)
+  return salesIn(tenant, ask, trade).filter(({ goods }) => isAskedFor(goods))
+}
+
+export function groupBy<Key, Thing>(things: Thing[], keyOf: (thing: Thing) => Key) {
+  const groups = new Map<Key, Thing[]>()
+  for (const thing of things) {
+    const key = keyOf(thing)
+    groups.set(key, [...(groups.get(key) ?? []), thing])
   }
   return [...groups]
 }

@@ -156,6 +156,11 @@ function checkPart(operator: Operator, sheet: Pick<Sheet, 'branch' | 'header'>) 
 /** The calls of a family in both generations, and the documents that they work on. */
 export function createSheets(family: SheetFamily) {
   const sheetsOf = perTenant((tenant) => createExamples(tenant, family))
+  movers.push((tenant) =>
+    sheetsOf(tenant)
+      .filter(({ approver }) => approver)
+      .flatMap((sheet) => movesIn(family, sheet)),
+  )
 
   function find(tenant: Tenant, id: unknown): Sheet {
     const sheet = sheetsOf(tenant).find(({ Id }) => Id === Number(id))
@@ -250,9 +255,10 @@ export function createSheets(family: SheetFamily) {
       ApproveDate: timeOf(),
       ModifiedCount: sheet.ModifiedCount + 1,
     })
-    const { to, from } = family.stock?.(sheet) ?? {}
-    if (to) moveStock(tenant, sheet, to, 1)
-    if (from) moveStock(tenant, sheet, from, -1)
+    for (const { line, branchId, qty } of movesIn(family, sheet)) {
+      const stock = goodsById(tenant, line.ItemId)?.Stock
+      if (stock) stock[branchId] = sum([stock[branchId] ?? 0, qty])
+    }
     family.approved?.(sheet, { tenant, operator })
     return ok()
   }
@@ -407,13 +413,33 @@ function describeLines(tenant: Tenant, { branch, lines }: Sheet) {
   })
 }
 
-function moveStock(tenant: Tenant, { lines }: Sheet, branchId: number, sign: 1 | -1) {
-  const { goods } = goodsOf(tenant)
-  for (const { ItemId, Qty, OtherQty = 0 } of lines) {
-    const stock = goods.find(({ Id }) => Id === ItemId)?.Stock
-    if (stock) stock[branchId] = sum([stock[branchId] ?? 0, sign * (Qty + OtherQty)])
-  }
+/** What a document changes in the stock of a branch. */
+export interface Move {
+  code: SheetFamily['code']
+  sheet: Sheet
+  line: Line
+  branchId: number
+  /** Less than 0 where the goods leave. */
+  qty: number
 }
+
+function movesIn({ code, stock }: SheetFamily, sheet: Sheet): Move[] {
+  const { to = 0, from = 0 } = stock?.(sheet) ?? {}
+  const move = (branchId: number, sign: 1 | -1) =>
+    sheet.lines.map((line) => {
+      const qty = sign * (line.Qty + (line.OtherQty ?? 0))
+      return { code, sheet, line, branchId, qty }
+    })
+  return [...(to ? move(to, 1) : []), ...(from ? move(from, -1) : [])]
+}
+
+const movers: ((tenant: Tenant) => Move[])[] = []
+
+/** What the approved documents of all families have moved, the latest first. */
+export const movesOf = (tenant: Tenant): Move[] =>
+  movers
+    .flatMap((moved) => moved(tenant))
+    .toSorted((a, b) => (b.sheet.ApproveDate ?? '').localeCompare(a.sheet.ApproveDate ?? ''))
 
 function createSheet(
   { code }: SheetFamily,

@@ -85,6 +85,20 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
     ['pageReports/salesph/salesph', 'pageReports/supplycx/supplycx', 'pageReports/oper/oper'],
   ],
   [
+    'the stock report, and what explains it',
+    {
+      OpertaorAnalysisList: [{ Id: 4, Name: '' }],
+      OpertaorReportList: [{ Id: 0, Name: 'Stok' }],
+    },
+    [
+      'pageReports/supplycx/supplycx',
+      'pageReports/storeDetail/storeDetail',
+      'pageReports/itemQuery/itemQuery',
+      'pageReports/itemQueryDetail/itemQueryDetail',
+    ],
+    ['pageReports/itemQueryDetail2/itemQueryDetail2', 'pageReports/bsQuery/bsQuery'],
+  ],
+  [
     'a comparison of stores, and what it leads on to',
     {
       OpertaorAnalysisList: [{ Id: 4, Name: '' }],

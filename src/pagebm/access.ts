@@ -14,6 +14,10 @@ export const report = (name: string) => () =>
   Boolean(session.operatorGrant?.OpertaorAnalysisList?.length) &&
   grantedReports().some(({ apiName }) => apiName === name)
 
+/** The reports that lead to what a single goods has sold. */
+const rankings = [report('ItemRank'), report('CategorySales'), report('BrandSales')]
+const goodsReports = [...rankings, report('Stok'), report('ItemQuery')]
+
 /**
  * Who may open the screens that neither the menu nor the reports tab names. They come with any entry
  * of their area, unless it has a row here; a folder's row goes before, and counts for its entries too.
@@ -33,7 +37,8 @@ const comesWith: Record<string, Right[]> = {
   'pageGoods/goods': ['goodsFiles'],
   'pageGoods/goodsApply': ['goodsApprove'],
   'pageGoods/goodsBatchEdit': ['goodsFiles'],
-  'pageGoods/goodsEliminate': ['goodsEliminate'],
+  // The report of a goods leads there in editions whose menu lacks the entry.
+  'pageGoods/goodsEliminate': ['goodsEliminate', 'goodsFiles'],
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],
   'pageGoods/pass': ['goodsFiles'],
 
@@ -55,10 +60,14 @@ const comesWith: Record<string, Right[]> = {
   pageReports: [],
   'pageReports/categorySales/categorySales': [report('Business'), report('Branch')],
   'pageReports/customerCollection': ['customerCollection'],
+  'pageReports/itemQuery': goodsReports,
+  'pageReports/itemQueryDetail': goodsReports,
+  'pageReports/itemQueryDetail2': rankings,
   'pageReports/member': [report('Business')],
   'pageReports/report': [report('MonthlyReport')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
+  'pageReports/storeDetail': [report('Stok')],
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
   'pageReports/tradingAnalyse': [report('Branch')],
 }

@@ -23,6 +23,8 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
     query: ReportQuery & PageAsk,
     mayBeStored: boolean,
   ) => Promise<ReportAnswer<Row, Sums> | undefined>
+  /** The placeholder of the field above the rows, by whose text it is searched. */
+  search?: string
   /** What it is asked for besides days and filters. */
   ask?: (state: ReportState<Rows>) => Partial<ReportQuery>
 
@@ -45,6 +47,8 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   canTurn?: boolean
   /** The heading by which the back end sorts it at first. Without one, headings don't sort. */
   sortedBy?: string
+  /** The first tap on a heading shows the largest first, not the smallest. */
+  sortsLargestFirst?: boolean
   columns?: (state: ReportState<Rows>) => Column<Row>[]
   isNumbered?: boolean
   /** Stands below a row, across all columns. */
@@ -90,6 +94,12 @@ export type Kind = keyof typeof writings
 export interface Cell<Row> {
   field: keyof Row & string
   kind?: Kind
+  /** How it reads, where its kind can't say that. */
+  text?: (row: Row) => string
+  /** Green where nothing was earned. */
+  isProfit?: boolean
+  /** Red where nothing is left. */
+  isStock?: boolean
 }
 
 export interface Column<Row> extends Cell<Row> {
@@ -100,8 +110,8 @@ export interface Column<Row> extends Cell<Row> {
   isActive?: boolean
   /** The operator may not see its values. */
   isSecret?: boolean
-  /** Stands below the value, in smaller type; green where nothing was earned. */
-  below?: Cell<Row> & { isProfit?: boolean }
+  /** Stands below the value, in smaller type. */
+  below?: Cell<Row>
   /** How much of the row it takes, where that isn't usual for its kind. */
   width?: number
 }

@@ -6,6 +6,7 @@ import type {
   PickerRow,
   TextRow,
 } from '@/components2/qv-report-query-select/filterRows'
+import type { ReportQuery } from '@/services/report'
 
 /** A row of a report's drawer, which also knows what the back end is asked for by its value. */
 export type ReportRow = FilterRow & { ask?(value: unknown): object }
@@ -116,6 +117,34 @@ export const goods: Asking<TextRow> = {
 
 /** What most reports on goods are narrowed by. */
 export const goodsRows = () => ({ branch: branches(), category, brand, vendor, goods })
+
+/** The same for those that tell of a single branch. */
+export const branchGoodsRows = () => ({
+  ...goodsRows(),
+  branch: branches({ isSingle: true }),
+  vendor: { ...vendor, label: '主供应商' },
+})
+
+/** One of a few entries, of which the first stands for all. The back end knows it by this field. */
+export const choices = (
+  label: string,
+  field: keyof ReportQuery,
+  list: Choice[],
+): Asking<ListRow> => ({
+  kind: 'list',
+  label,
+  none: list[0] ?? all,
+  list: () => list,
+  ask: ({ Id }) => ({ [field]: Id }),
+})
+
+export const sheetNo: Asking<TextRow> = {
+  kind: 'text',
+  label: '单号',
+  none: '',
+  placeholder: '请输入单号',
+  ask: (text) => ({ SheetNo: text.trim() }),
+}
 
 /** For the calls that know a category by its number alone. */
 export const categoryById: typeof category = {

@@ -1,4 +1,4 @@
-import { computed, shallowReactive, watch } from 'vue'
+import { computed, ref, shallowReactive, watch } from 'vue'
 import { addPoint } from '@/bll/usagePoint'
 import type { Choice } from '@/common/pickers'
 import { usePagedList } from '@/common/usePagedList'
@@ -22,7 +22,7 @@ const today = () => asOfNow({ startDate: '', endDate: '', rangeName: periodNames
 
 /**
  * A report, what the operator has chosen there, and the rows that this brings. Whatever changes
- * what is asked for loads it anew, and nothing else does but a pull-down.
+ * what is asked for loads it anew, and so do a search and a pull-down; nothing else does.
  */
 export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   record: Report<Rows, Row, Sums>,
@@ -75,10 +75,13 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     return list.rows.value.toSorted((a, b) => sign * (valueOf(a) - valueOf(b)))
   })
 
+  /** What stands in the search field. It counts from the next load on. */
+  const text = ref('')
+
   let asked = ''
   function load() {
     asked = JSON.stringify(query.value)
-    return list.reload(query.value)
+    return list.reload({ ...query.value, ...(record.search && { Query: text.value.trim() }) })
   }
 
   function refresh() {
@@ -110,6 +113,8 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     query,
     list,
     rows,
+    text,
+    search: load,
     /** What goes along to the next report. */
     where,
     /** Back to what the report began with. */

@@ -9,7 +9,7 @@ export interface GoodsType {
   isStock: 'Y' | 'N'
 }
 
-const goodsTypes: GoodsType[] = [
+export const goodsTypes: GoodsType[] = [
   { name: '普通商品', value: 'G', isStock: 'Y' },
   { name: '捆绑商品', value: 'P', isStock: 'N' },
   { name: '制单拆分', value: 'C', isStock: 'Y' },

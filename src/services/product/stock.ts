@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { formatImage, withImages } from './reshape'
 import type { GoodsFilter } from './search'
 
-export interface StockReportQuery extends PageAsk {
+export interface StockReportQuery {
   ItemCode?: string
   /** 0 for all. */
   categoryId?: number
@@ -29,14 +29,18 @@ export interface StockReportLine {
   TotalPrice: number
 }
 
-interface StockReport {
+export interface StockReport {
   StockList: StockReportLine[]
   /** Of the whole query, not of the page. */
   TotalCostAmount: number
   TotalPrice?: number
 }
 
-export const getQVStock = listCall<StockReportQuery, StockReportLine, { Data: StockReport }>({
+export const getQVStock = listCall<
+  StockReportQuery & PageAsk,
+  StockReportLine,
+  { Data: StockReport }
+>({
   name: '获取商品库存数据',
   key: 'getQVStock',
   newer: 'api/Report/ItemReport/ItemStock',
@@ -153,6 +157,10 @@ export const queryItemReportDetail = call<
   key: 'QueryItemReportDetail',
   older: 'qvtool/clientqvtoolreport/QueryItemReportDetail',
   cacheTime: 3,
+  answer(reply) {
+    formatImage([reply.Data])
+    return reply
+  },
 })
 
 export interface ItemWarning {

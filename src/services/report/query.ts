@@ -41,11 +41,22 @@ export interface ReportQuery {
   OperatorId?: Choice['Id']
   /** A kind of documents. */
   TransNo?: string
+  /** A document's number, or a part of it. */
+  SheetNo?: string
+  /** "0" for what came into stock, "1" for what left it, "" for both. */
+  IO?: Choice['Id']
+  /** Why stock was adjusted; 0 for any reason. */
+  Reason?: Choice['Id']
+  /** 1 for goods above their upper limit, 2 for those below the lower one. */
+  StockType?: 1 | 2
   /** A tenant that has joined this one. */
   TenantId?: number
   VendorId?: Choice['Id']
+  ItemId?: number
   /** Goods by their code or name. */
   ItemQuery?: string
+  /** What stands in the search field. */
+  Query?: string
   SortOptions?: SortOptions
   /** In rankings: 1 for amounts, 2 for quantities. */
   sort?: 1 | 2
