@@ -99,6 +99,7 @@ const sheets = createPriceSheets<RetailDraft>({
         const NewPurcPrice = Number(line[field])
         const OriginalPurcPrice = Number(line[`Org${field}`]) || 0
         setPrice(goods, sheet, field, NewPurcPrice)
+        if (OriginalPurcPrice === NewPurcPrice) continue
         const change = { goods, OperDate: now(), PriceTypeName, OriginalPurcPrice, NewPurcPrice }
         for (const branch of branchesOf(tenant, sheet)) {
           changesOf(tenant).unshift({ ...change, branch })

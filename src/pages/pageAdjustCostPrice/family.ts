@@ -73,7 +73,7 @@ export const costPrices: PricingFamily = {
     }),
   begin: (goods) => beginLine(goods, [costPrice]),
   lineFacts: ({ PurcPrice, CostPrice }) =>
-    `进价：${amount(Number(PurcPrice))} 原成本价：${amount(Number(CostPrice))}`,
+    `进价：${amount(Number(PurcPrice))}　原成本价：${amount(Number(CostPrice))}`,
   create: async ({ selectBranch }) => ({
     Id: 0,
     ModifiedCount: 0,
