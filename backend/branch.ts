@@ -9,8 +9,9 @@ interface BranchQuery {
 
 /** Every branch has two. */
 export const warehousesOf = (branchId: number) => [
-  { Id: branchId * 10 + 1, Code: '01', Name: '主仓库', IsDefault: true },
-  { Id: branchId * 10 + 2, Code: '02', Name: '冷藏仓库', IsDefault: false },
+  // The usual one isn't the first.
+  { Id: branchId * 10 + 2, Code: '01', Name: '冷藏仓库', IsDefault: false },
+  { Id: branchId * 10 + 1, Code: '02', Name: '主仓库', IsDefault: true },
 ]
 
 /** With `YHBranch` those that can ship to it; else all, and an operator's own store comes first. */

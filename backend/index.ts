@@ -26,9 +26,11 @@ import { labels } from './labels'
 import { officialAccount } from './officialAccount'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
+import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
+import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { processing } from './processing'
 import { promotion } from './promotion'
@@ -45,7 +47,9 @@ import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
+import { storyReports } from './storyReports'
 import { tenant } from './tenant'
+import { tills } from './tills'
 import { transferScale } from './transferScale'
 import { transfers } from './transfers'
 import { turnoverReports } from './turnoverReports'
@@ -84,9 +88,11 @@ export const startBackend = () =>
       members,
       officialAccount,
       olderStockCounts,
+      orderReports,
       otherFunds,
       partnerFiles,
       partners,
+      periodReports,
       permission,
       processing,
       promotion,
@@ -102,7 +108,9 @@ export const startBackend = () =>
       stockCounts,
       stockReports,
       stockSheets,
+      storyReports,
       tenant,
+      tills,
       transferScale,
       transfers,
       turnoverReports,

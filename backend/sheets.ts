@@ -270,6 +270,10 @@ export function createSheets(family: SheetFamily) {
     return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet, branchId) }
   }
 
+  function checkKind(named: string) {
+    if (named !== family.code) throw new Refusal(`单据类型不是${family.code}：${named}`)
+  }
+
   function newerCalls({
     newer,
     savesWithoutNumber,
@@ -306,8 +310,15 @@ export function createSheets(family: SheetFamily) {
         const { Id, number } = save(ask, Master, changes)
         return ok({ SheetId: Id, SheetNo: withoutDashes(number), SheetNoFormat: number })
       },
-      [older.remove]: (ask: Ask<{ SheetIds: number[] }>) => remove(ask, ask.params.SheetIds),
-      [older.approve]: approve,
+      [older.remove](ask: Ask<{ SheetIds: number[]; SheetType: string }>) {
+        checkKind(ask.params.SheetType)
+        return remove(ask, ask.params.SheetIds)
+      },
+      [older.approve](ask: Ask<SheetRecord & { TransNo?: string }>) {
+        // Few families name theirs.
+        checkKind(ask.params.TransNo ?? family.code)
+        return approve(ask)
+      },
       [older.detail]({ tenant, operator, params }: Ask<{ SheetId: number; BranchId?: number }>) {
         const { header, lines } = detail(tenant, params.SheetId, operator, params.BranchId)
         const { headerField = 'QvToolStockSheetModel', linesField = 'StockSheetDetailList' } = older
@@ -456,11 +467,13 @@ const timeOf = (date = dayjs()) => date.format('YYYY-MM-DD HH:mm:ss')
 
 /** Documents of the last days by several operators, of which every third has been approved. */
 function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
-  const makers = tenant.operators.filter(({ isLocked }) => !isLocked)
+  const makers = tenant.operators.filter(({ isLocked, isTillOnly }) => !isLocked && !isTillOnly)
   return Array.from({ length: EXAMPLES }, (_, n) => {
     const age = EXAMPLES - n
-    const days = Math.floor((age - 1) / EXAMPLES_A_DAY)
-    const OperDate = timeOf(dayjs().subtract(days, 'day').subtract(age, 'minute'))
+    const day = dayjs().subtract(Math.floor((age - 1) / EXAMPLES_A_DAY), 'day')
+    const moment = day.subtract(age, 'minute')
+    // Just after midnight, some minutes ago was another day.
+    const OperDate = timeOf(moment.isSame(day, 'day') ? moment : day.startOf('day'))
     const maker = makers[n % makers.length] as Operator
     const { goods } = goodsOf(tenant)
     const { BranchId, ...header } = family.example(n, maker, tenant)

@@ -54,7 +54,7 @@ const common = {
   }),
 } satisfies Partial<SheetFamily>
 
-const orders = createSheets({ ...common, code: 'SE', newer: 'api/v1/Whslesale/sheet/se/' })
+export const orders = createSheets({ ...common, code: 'SE', newer: 'api/v1/Whslesale/sheet/se/' })
 
 const sales = createSheets({
   ...common,

@@ -59,18 +59,23 @@ const comesWith: Record<string, Right[]> = {
 
   // Closed, unless the reports tab opens it or a row here names the report that leads there.
   pageReports: [],
+  'pageReports/abnormalOperationOfCashierDetail': [report('CashierAbnormal')],
   'pageReports/categorySales/categorySales': [report('Business'), report('Branch')],
   'pageReports/customerCollection': ['customerCollection'],
   'pageReports/itemQuery': goodsReports,
   'pageReports/itemQueryDetail': goodsReports,
   'pageReports/itemQueryDetail2': rankings,
   'pageReports/member': [report('Business')],
+  'pageReports/operDetails': [report('CashierReconciliation')],
   'pageReports/report': [report('MonthlyReport')],
+  // Links lead there in every edition, and the tab offers it in some.
+  'pageReports/reportOfMonth': [report('MonthlyReport')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
   'pageReports/storeDetail': [report('Stok')],
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
   'pageReports/tradingAnalyse': [report('Branch')],
+  'pageReports/yearReport': [report('MonthlyReport')],
 }
 
 export const holds = (right: Right) =>

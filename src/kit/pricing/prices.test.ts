@@ -13,7 +13,13 @@ const names = (AdjustType: number) => kindsOf(AdjustType).map(({ name }) => name
 
 test('a sheet shows the prices of its bits, and the purchase price only to some', () => {
   expect(names(2 ** 15 - 1)).toHaveLength(15)
-  expect(names(1 + 2 + 16 + 256 + 16_384)).toEqual(['进货价', '零售价', '会员价2', '批发价', '扣率%'])
+  expect(names(1 + 2 + 16 + 256 + 16_384)).toEqual([
+    '进货价',
+    '零售价',
+    '会员价2',
+    '批发价',
+    '扣率%',
+  ])
   session.hasInPriceGrant = false
   expect(names(3)).toEqual(['零售价'])
 })

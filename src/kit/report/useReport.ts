@@ -1,5 +1,6 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { addPoint } from '@/bll/usagePoint'
+import { appName } from '@/common/config'
 import type { Choice } from '@/common/pickers'
 import { usePagedList } from '@/common/usePagedList'
 import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/wxp'
@@ -11,6 +12,9 @@ import type { ReportRows } from './rows'
 
 /** More rows than any report has that comes in one piece. */
 const ALL_ROWS = 999_999
+
+/** What is sent of a report: a card of the app, without any figures. */
+export const appCard = () => ({ title: appName, path: '/pages/workplace/workplace' })
 
 /** A period's days as of now. */
 function asOfNow(days: OriginDate): OriginDate {
@@ -100,7 +104,7 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   )
   onPullDownRefresh(refresh)
   onReachBottom(list.loadMore)
-  if (record.isShared) onShare(() => ({ title: 'Velmo管家', path: '/pages/workplace/workplace' }))
+  if (record.isShared) onShare(appCard)
   addPoint(`报表-${record.name}`)
 
   const where = computed((): Where => {

@@ -143,7 +143,9 @@ test('a stored sheet keeps its lines apart from new ones, even when it can not b
   ])
 
   modal.mockResolvedValueOnce(true)
-  ;(await vi.waitUntil(() => document.querySelectorAll<HTMLElement>('[aria-label=删除]')[1])).click()
+  ;(
+    await vi.waitUntil(() => document.querySelectorAll<HTMLElement>('[aria-label=删除]')[1])
+  ).click()
   await shown('共计：1')
   expect((await sent())?.at(-1)).toEqual([stored?.Id, 0])
 })

@@ -37,8 +37,13 @@ export interface ReportQuery {
   MemberId?: Choice['Id']
   MemberCategoryId?: Choice['Id']
   CustomerId?: Choice['Id']
-  /** A cashier. */
+  /** A cashier, by the name that each call has for it. */
   OperatorId?: Choice['Id']
+  OperId?: Choice['Id']
+  /** What a cashier did, in words. */
+  OperType?: string
+  /** -1 for all tickets, 0 for those of the online shop, 1 for those of the tills. */
+  OrderMold?: Choice['Id']
   /** A kind of documents. */
   TransNo?: string
   /** A document's number, or a part of it. */
