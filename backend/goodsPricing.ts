@@ -128,7 +128,11 @@ const sheets = createPriceSheets<RetailDraft>({
     const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
     const open = { Status: 0 } as const
     return [
-      { ...raised(goods.slice(0, 300), '全场调价', { BranchIds: [store] }), ...open },
+      // As many lines as a sheet may have; the shop has fewer goods.
+      {
+        ...raised([...goods, ...goods].slice(0, 300), '全场调价', { BranchIds: [store] }),
+        ...open,
+      },
       { ...raised(goods.slice(5, 8), '没有及时审核', { TakeEffectDate: yesterday }), ...open },
       { ...raised(goods.slice(8, 9), '价格有误'), Status: 3 },
       ...(tenant.edition === TenantType.quaden

@@ -150,6 +150,20 @@ test('a stored sheet keeps its lines apart from new ones, even when it can not b
   expect((await sent())?.at(-1)).toEqual([stored?.Id, 0])
 })
 
+test('a save whose answer says nothing leads to the list, and loses nothing', async () => {
+  const backend = await logIn()
+  await begin(2, store())
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  backend.trouble = { terse: true, path: 'ItemPriceAdjustSheet/create' }
+  await tap('提交调价单')
+  await isOn(routes.list)
+  expect(told().at(-1)).toContain('提交结果未知')
+  operatorBack()
+  await isOn(routes.cart)
+  await shown('25.00%')
+})
+
 test('what somebody else has added meanwhile stays on the sheet', async () => {
   const backend = await logIn()
   modal.mockResolvedValue(false)
