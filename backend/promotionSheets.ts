@@ -8,11 +8,11 @@ import type {
   StoredPlan,
 } from '../src/services/promotion'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
-import { sheetNumber } from './goodsPricing'
 import { findGoods, tell } from './goodsSearch'
 import { newerPage, type Paging } from './paging'
 import { partnersOf } from './partners'
 import { mayDo } from './permission'
+import { sheetNumber } from './priceSheets'
 import { ok, refuse, type Answer, type Area, type Ask, type Calls } from './server'
 import type { Operator, Tenant } from './world'
 
