@@ -126,7 +126,11 @@ function detail({ tenant, operator, params }: Ask<{ Id: string }>) {
       ...line,
       Name: named.find(({ Id }) => Id === line.ItemId)?.Name ?? '',
       SendList: withNames(line.SendList),
-      ...(goods && { SelfCode: goods.SelfCode, UnitName: goods.UnitName }),
+      ...(goods && {
+        SelfCode: goods.SelfCode,
+        UnitName: goods.UnitName,
+        SalePrice: line.SalePrice ?? goods.SalePrice,
+      }),
     }
   })
   return ok({ ...plan, DetailList, SendList: withNames(plan.SendList) })

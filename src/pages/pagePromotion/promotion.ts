@@ -1,6 +1,7 @@
 import { GetDecimalPrecision } from '@/bll/product'
 import { isQuaden } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
+import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import type { PlanGoods, PlanLine, PubPlanSheet, RangeFlag, StoredPlan } from '@/services/promotion'
 import { kindOf, rangeNames, stepOf } from './kinds'
@@ -187,6 +188,9 @@ function headerOf(promotion: Promotion) {
     IsSpecDay: promotion.IsSpecDay || '0',
   } as const
 }
+
+/** The branches or member levels of a promotion. */
+export const namesOf = (choices: Choice[] = []) => choices.map(({ Name }) => Name).join('|')
 
 export const wholeDay = { TimeBegin: '00:00:00', TimeEnd: '23:59:59' }
 

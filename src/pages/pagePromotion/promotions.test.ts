@@ -339,5 +339,55 @@ test('goods join at their own terms, and none is given away', async () => {
     { SpecialPrice: 9.9, NewJointRate: 0.125, Memo: '直接特价9.9元' },
     { SpecialPrice: 3, NewJointRate: 0, Memo: '直接特价3元' },
   ])
-  expect(textsOf('h3').slice(-2)).toEqual(['红富士苹果', '牧歌纯牛奶低脂200ml'])
+  await shown('审核单据')
+  expect(textsOf('article h3')).toEqual(['红富士苹果', '牧歌纯牛奶低脂200ml'])
+  operatorBack()
+  await isOn(routes.form)
+  await vi.waitUntil(() => fieldOf('方案名称').value === '')
+})
+
+test('a part makes exceptions for goods of its own category alone', async () => {
+  const backend = await logIn('dalvo')
+  const begun = entered(backend, 'DQ', 'C')
+  const created = await commonCreatePromotionOrder(planOf(begun))
+  relaunch(routes.detail, { ruleNo: 'DQ', sheetId: Number(created?.Data) })
+  await element('[aria-label=编辑]')
+  await tap('[aria-label=编辑]')
+  await shown('+添加商品')
+  await tap('以下商品不参与促销')
+  await tap('+添加商品')
+  await shown('开始添加商品吧～')
+  await tap('搜索')
+  await shown('选好了')
+  const found = textsOf('.goods-panel h3')
+  expect(found.filter((name) => !name.includes('果汁'))).toEqual([])
+  await tap('全选')
+  await tap('选好了')
+  await isOn(routes.part)
+  await tap('完成')
+  await shown(`不参加活动商品（${found.length + 1}）项`)
+})
+
+test('the special price of a poster holds as soon as it is stored', async () => {
+  await logIn('quaden')
+  const created = await commonCreatePromotionOrder({
+    TenantId: session.tenantId,
+    ApproveOperId: session.operatorId,
+    ApproveSheet: true,
+    PlanName: '电子海报',
+    PlanMemo: '电子海报',
+    BeginDate: '2099-01-01',
+    EndDate: '2099-01-07',
+    ...wholeDay,
+    Week: '1111111',
+    RangeFlag: 'I',
+    RuleNo: 'PS',
+    CardLimit: '0',
+    VipList: [{ Id: -1, Code: '无', Name: '无' }],
+    BranchList: [{ Id: session.branchId }],
+    DetailList: [{ ItemId: 1, SpecialPrice: 1.5, Code: '6901000001001' }],
+  })
+  relaunch(routes.detail, { ruleNo: 'PS', sheetId: Number(created?.Data) })
+  await shown('25.00%')
+  await shown('终止')
 })

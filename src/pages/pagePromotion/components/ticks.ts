@@ -1,5 +1,6 @@
-import type { Promotion } from '../promotion'
+import type { Flag } from '@/services/promotion'
 import type { PromotionOption } from '../kinds'
+import type { Promotion } from '../promotion'
 
 export interface Tick {
   label: string
@@ -8,22 +9,24 @@ export interface Tick {
   isLocked?: boolean
 }
 
+export const flip = (flag?: string): Flag => (flag === '1' ? '0' : '1')
+
 export const weekTicks = (week: string): Tick[] =>
   [...'一二三四五六日'].map((label, index) => ({ label, isOn: week[index] === '1' }))
 
-export const optionTicks = (options: PromotionOption[], promotion: Partial<Promotion>): Tick[] =>
+export const optionTicks = (options: PromotionOption[], promotion: Promotion): Tick[] =>
   options.map(({ label, field, needs }) => ({
     label,
     isOn: promotion[field] === '1',
     isLocked: needs && promotion[needs] !== '1',
   }))
 
-/** What becomes of the options when one is ticked, or no longer. */
-export function flipped(options: PromotionOption[], index: number, promotion: Partial<Promotion>) {
-  const { field } = options[index] ?? {}
-  if (!field) return {}
-  const isOn = promotion[field] === '1'
-  const dependent = options.filter(({ needs }) => isOn && needs === field)
-  const changes = [[field, isOn ? '0' : '1'], ...dependent.map((option) => [option.field, '0'])]
-  return Object.fromEntries(changes) as Partial<Promotion>
+/** What changes when one of the options is tapped. Those that need it go off with it. */
+export function flipped(options: PromotionOption[], index: number, promotion: Promotion) {
+  const tapped = options[index]?.field
+  const changed = options.flatMap(({ field, needs }): [string, Flag][] => {
+    if (field === tapped) return [[field, flip(promotion[field])]]
+    return needs === tapped ? [[field, '0']] : []
+  })
+  return Object.fromEntries(changed) as Partial<Promotion>
 }
