@@ -60,31 +60,36 @@ function timeOf(day: Dayjs, place: number, now: Dayjs): string {
 }
 
 /**
- * As many tickets as there were customers. They add up to the takings, those of the online shop to
- * its share, and what was paid from savings to what the members' accounts lost.
+ * As many tickets as there were customers. They add up to the takings, those of the online shop and
+ * of the members to their shares, and what was paid from savings to what the accounts lost.
  */
 function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs, now = dayjs()): Ticket[] {
   const takings = takingsOn(branch, day, now)
   const places = Array.from({ length: takings.bills }, (_, place) => place)
   const isOnline = (place: number) => place % 5 === 4
   const weigh = (place: number) =>
-    (place % 40 === 37 ? -1 : 1) * (0.3 + chance(branch, day, place) ** 3)
+    (place % 40 === 36 ? -1 : 1) * (0.3 + chance(branch, day, place) ** 3)
   const share = (total: number, own: number[]) => {
     const amounts = shareOut(total, own.map(weigh))
     return own.map((place, index): [number, number] => [place, amounts[index] ?? 0])
   }
-  const online = places.length < 5 ? 0 : money(takings.online)
+  const isMember = (place: number) => isOnline(place) || place % 5 === 1
+  const isFew = places.length < 5
+  const [online, ofMembers] = isFew ? [0, 0] : [takings.online, takings.memberSales]
   const amounts = new Map([
     ...share(online, places.filter(isOnline)),
     ...share(
-      takings.sales - online,
-      places.filter((place) => !isOnline(place)),
+      ofMembers - online,
+      places.filter((place) => isMember(place) && !isOnline(place)),
+    ),
+    ...share(
+      takings.sales - ofMembers,
+      places.filter((place) => !isMember(place)),
     ),
   ])
 
   const members = membersOf(tenant)
-  const isMember = (place: number) => [1, 4].includes(place % 5) && (amounts.get(place) ?? 0) > 0
-  const visits = places.filter(isMember)
+  const visits = places.filter((place) => isMember(place) && (amounts.get(place) ?? 0) > 0)
   const saved = shareOut(
     takings.paidFromSavings,
     visits.map((place) => amounts.get(place) ?? 0),
@@ -113,7 +118,7 @@ function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs, now = dayjs()): T
       amount,
       saleWay: amount < 0 ? '退货' : place % 60 === 21 ? '赠送' : '销售',
       isOnline: isOnline(place),
-      member: isMember(place) || amount < 0 ? pickFrom(members, place, 4) : undefined,
+      member: isMember(place) ? pickFrom(members, place, 4) : undefined,
       payments: [...(fromSavings ? [{ way: ways.savings, amount: fromSavings }] : []), rest],
     }
   })

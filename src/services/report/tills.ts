@@ -8,8 +8,6 @@ import { recordCall, reportCall, type ReportQuery } from './query'
 export interface PaidWay {
   Name: string
   Amount: Numeric
-  /** Its share, in percent. */
-  Percent: Numeric
 }
 
 /** Lists may be missing where nothing came in. */
