@@ -1,7 +1,7 @@
 import type { ListRow, PageAsk, Rows } from '@/bll/call'
 import type { Numeric } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
-import { percentage, reportCall, type ReportQuery } from './query'
+import { percentage, reportCall, type ReportQuery, type Subtotal } from './query'
 
 /** What was sold with one partner or salesperson, or of one of the goods behind that. */
 export interface PartnerSales {
@@ -81,7 +81,7 @@ const joint = { ProfitAmount: 'DeductionAmount', Rate: 'DeductionAmountPercentag
 export interface JointSums {
   TotalAmount: Numeric
   TotalDeductionAmount: Numeric
-  /** With its sign. */
+  /** With its sign, such as "15%". */
   TotalDeductionAmountPercentage: string
 }
 
@@ -135,12 +135,7 @@ export const supplierGoodSalesSummary = salesCall(
   },
 )
 
-export interface CommissionSums {
-  Count: Numeric
-  TotalAmount: Numeric
-}
-
-export const pfSalesmanQuery = salesCall<CommissionSums>(
+export const pfSalesmanQuery = salesCall<Subtotal>(
   {
     ...partner('Worker'),
     Qty: 'SheetTotal',
@@ -154,7 +149,7 @@ export const pfSalesmanQuery = salesCall<CommissionSums>(
   },
 )
 
-export const pfSalesmanDetail = salesCall<CommissionSums>(
+export const pfSalesmanDetail = salesCall<Subtotal>(
   { ...goods, Amount: 'SaleAmount', Commission: 'CommisionAmount' },
   {
     name: '批发业务员详情',

@@ -38,6 +38,8 @@ export interface ReportQuery {
   MemberCategoryId?: Choice['Id']
   /** Members by their card, phone or name. */
   MemberQuery?: string
+  /** The same for tickets. */
+  MemberCode?: string
   /** How a member's savings moved; -1 for all ways. */
   TransType?: Choice['Id']
   /** The number of a receipt. */
@@ -50,6 +52,8 @@ export interface ReportQuery {
   OperType?: string
   /** -1 for all tickets, 0 for those of the online shop, 1 for those of the tills. */
   OrderMold?: Choice['Id']
+  /** A way of payment. */
+  PaymentId?: Choice['Id']
   /** Who served the customers: a salesman of the wholesale, or one of the shops. */
   WorkId?: Choice['Id']
   SalesmanId?: Choice['Id']
@@ -94,6 +98,13 @@ export interface SortOptions {
   Column: string
   /** 1 with the largest first, 0 with the smallest. */
   direction: 0 | 1
+}
+
+/** What all pages of a report come to. */
+export interface Subtotal {
+  TotalAmount: Numeric
+  /** Of pieces or documents. */
+  Count: Numeric
 }
 
 type Ask = ReportQuery & PageAsk
