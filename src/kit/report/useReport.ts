@@ -82,14 +82,14 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     return list.reload({ ...query.value, ...(record.search && { Query: text.value.trim() }) })
   }
 
-  function loadAnew() {
+  function reload() {
     state.days = asOfNow(state.days)
     return load()
   }
 
   function refresh() {
     mayBeStored = false
-    const loading = loadAnew()
+    const loading = reload()
     mayBeStored = isWhole ?? false
     return loading
   }
@@ -98,7 +98,7 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   void load()
   watch(
     () => JSON.stringify(query.value),
-    (wanted) => wanted !== asked && loadAnew(),
+    (wanted) => wanted !== asked && reload(),
   )
   onPullDownRefresh(refresh)
   onReachBottom(list.loadMore)
@@ -117,7 +117,8 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     list,
     rows,
     text,
-    search: loadAnew,
+    /** Asks anew, also for the text in the search field. */
+    reload,
     /** What goes along to the next report. */
     where,
     /** Back to what the report began with. */
