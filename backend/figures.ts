@@ -10,6 +10,7 @@ export interface Takings {
   sales: number
   cost: number
   returns: number
+  returnBills: number
   online: number
   newMembers: number
   memberVisits: number
@@ -54,6 +55,8 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
     sales,
     cost: money(sales * (some(6, 0.71, 0.82) + (isAtLoss(branch) ? 0.3 : 0))),
     returns: money(sales * some(7, 0, 0.02)),
+    // One ticket of forty.
+    returnBills: Math.floor((bills + 33) / 40),
     online: money(sales * some(8, 0.12, 0.3)),
     newMembers: Math.round(some(9, 2, 14) * done),
     memberVisits,

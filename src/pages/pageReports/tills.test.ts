@@ -59,8 +59,10 @@ test.each(['varsen', 'rt'] satisfies (keyof typeof tenants)[])(
     expect(sold?.Data.OrderCount).toBe(home?.Data.BillCount)
     const perCashier = cashiers?.rows.reduce((all, { Amount }) => all + Number(Amount), 0)
     if (cashiers) expect(perCashier).toBeCloseTo(total)
-    const fromSavings = ways?.Data.PaymentList?.find(({ Name }) => Name === '储值卡')
-    expect(members?.Data.ConsumptionAmount).toBe(fromSavings?.Amount)
+    const paidBy = (way: string) =>
+      ways?.Data.PaymentList?.find(({ Name }) => Name === way)?.Amount ?? 0
+    expect(members?.Data.ConsumptionAmount).toBe(paidBy('储值卡'))
+    expect(home?.Data.TotalReturn).toBe(-Number(paidBy('退款')))
     const spent = figures?.Data.BusinessDatas.find(({ Name }) => Name === 'MemberConsume')
     expect(visits?.Data.TotalAmount).toBe(spent?.Value)
   },
