@@ -1,7 +1,14 @@
 import type { ListRow, PageAsk, Rows } from '@/bll/call'
 import type { Numeric } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
-import { percentage, reportCall, type ReportQuery, type Subtotal } from './query'
+import {
+  percentage,
+  renamed,
+  reportCall,
+  type Names,
+  type ReportQuery,
+  type Subtotal,
+} from './query'
 
 /** What was sold with one partner or salesperson, or of one of the goods behind that. */
 export interface PartnerSales {
@@ -19,17 +26,10 @@ export interface PartnerSales {
   Commission: Numeric
 }
 
-type Names<Row> = Partial<Record<keyof Row, string>>
 type SalesRow<Sums> = ListRow<
   ReportQuery & PageAsk,
   ResponseEnvelope & Rows<PartnerSales> & { Data: Sums }
 >
-
-/** The record with these fields, which it calls otherwise. */
-function renamed<Row extends object>(record: Row, names: Names<Row>): Row {
-  const known = Object.entries(names).map(([name, own]) => [name, record[own as keyof Row]])
-  return { ...record, ...Object.fromEntries(known) }
-}
 
 /** The function behind a report on such sales. `names` says what it calls the fields. */
 const salesCall = <Sums = unknown>(names: Names<PartnerSales>, row: SalesRow<Sums>) =>

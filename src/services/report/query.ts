@@ -147,3 +147,12 @@ export function recordCall<Data extends object>({
 
 /** Rates come as fractions in some answers. */
 export const percentage = (fraction: Numeric | undefined) => Number(fraction ?? 0) * 100
+
+/** What a record calls its fields. */
+export type Names<Row> = Partial<Record<keyof Row, string>>
+
+/** The record with the fields that it calls otherwise. */
+export function renamed<Row extends object>(record: Row, names: Names<Row>): Row {
+  const known = Object.entries(names).map(([name, own]) => [name, record[own as keyof Row]])
+  return { ...record, ...Object.fromEntries(known) }
+}
