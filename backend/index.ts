@@ -24,6 +24,9 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { memberBelongings } from './memberBelongings'
+import { memberCoupons } from './memberCoupons'
+import { memberFiles } from './memberFiles'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
@@ -85,6 +88,9 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberBelongings,
+      memberCoupons,
+      memberFiles,
       members,
       officialAccount,
       olderStockCounts,

@@ -15,7 +15,7 @@ interface Payment {
 }
 
 /** What one customer paid, or got back. */
-interface Ticket {
+export interface Ticket {
   /** Counts the tickets of a branch on one day. */
   number: number
   billNo: string
@@ -126,7 +126,7 @@ export function findTicket(tenant: Tenant, billNo: string): Ticket | undefined {
   return branch && ticketsOn(tenant, branch, day, now)[Number(number) - 1]
 }
 
-const ticketsIn = ({ tenant, params }: Ask<SalesAsk>) =>
+export const ticketsIn = ({ tenant, params }: Ask<SalesAsk>) =>
   onEachDay(tenant, params, (branch, day) => ticketsOn(tenant, branch, day))
 
 const total = (things: { amount: number }[]) =>
