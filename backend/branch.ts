@@ -20,7 +20,8 @@ function listBranches({ tenant, operator, params }: Ask<{ YHBranch?: number }>) 
   const Branchs = params.YHBranch
     ? branches.filter(({ Id }) => Id !== params.YHBranch)
     : [own, ...branches.filter(({ Id }) => Id !== own.Id)]
-  return ok(null, { Branchs })
+  // Which members an operator covers depends on the store too.
+  return ok(null, { Branchs, IsMemberBranchAll: own.Type === 'Z' })
 }
 
 export const branch: Area = {

@@ -8,6 +8,7 @@ import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
 import { costAdjust } from './costAdjust'
+import { customerCollection } from './customerCollection'
 import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
@@ -27,11 +28,14 @@ import { officialAccount } from './officialAccount'
 import { memberBelongings } from './memberBelongings'
 import { memberCoupons } from './memberCoupons'
 import { memberFiles } from './memberFiles'
+import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
+import { partnerSales } from './partnerSales'
 import { partners } from './partners'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
@@ -73,6 +77,7 @@ export const startBackend = () =>
       chainSettings,
       cityPrices,
       costAdjust,
+      customerCollection,
       distributions,
       favourites,
       figures,
@@ -91,12 +96,15 @@ export const startBackend = () =>
       memberBelongings,
       memberCoupons,
       memberFiles,
+      memberReports,
       members,
       officialAccount,
       olderStockCounts,
       orderReports,
       otherFunds,
+      partnerAccounts,
       partnerFiles,
+      partnerSales,
       partners,
       periodReports,
       permission,

@@ -73,8 +73,9 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
 
   const rows = computed(() => {
     const { type, sort } = state
-    if (!isRanking) return list.rows.value
-    const valueOf = (row: Row) => Number(row[type.field as keyof Row])
+    const field = record.rankedBy ?? (isRanking && type.field)
+    if (!field) return list.rows.value
+    const valueOf = (row: Row) => Number(row[field as keyof Row])
     const sign = sort.direction ? -1 : 1
     return list.rows.value.toSorted((a, b) => sign * (valueOf(a) - valueOf(b)))
   })
