@@ -145,7 +145,7 @@ export interface Pickers {
   reportCustomer: Picker<SupplierOptions>
   member: ConditionPicker
   memberCategory: ConditionPicker
-  memberCategories: SeveralPicker<object>
+  memberCategories: SeveralPicker<ConditionOptions>
   cashier: ConditionPicker
   /** `onlyType` narrows the list to one kind of business. */
   transNoType: ConditionPicker<{ onlyType?: string }>

@@ -116,11 +116,11 @@ test('a call is noted as a visit, unless the back end refuses', async () => {
   const call = vi.spyOn(platform.system, 'openUrl').mockImplementation(() => undefined)
   await show('memberinfo', { memberid: 2 }, '无回访记录')
   backend.trouble = { path: 'MemberVisitedTimeUpdate', status: 404 }
-  await tap('.phone')
+  await tap('.call-head button')
   await vi.waitUntil(() => told().length === 1)
   await seen('无回访记录')
   backend.trouble = {}
-  await tap('.phone')
+  await tap('.call-head button')
   await seen(`上次回访：${getDate()}`)
   expect(call).toHaveBeenCalledWith('tel:13800138037')
 })
