@@ -38,6 +38,7 @@ test.each([
     }
     Object.assign(session, { bindFlag, registerDate: `${dateStrAddDays(-days)} 23:59:00` })
     expect((await findPromotion())?.type).toBe(type)
+    expect(JSON.stringify(localStorage)).not.toContain('13800138000')
   },
 )
 

@@ -229,6 +229,25 @@ test('goods are booked in without a dialog, and taken out as far as there are an
   await vi.waitUntil(() => textsOf('.line em').join('') === '取存')
 })
 
+test('after a deposit or a take-out without an answer, the history tells', async () => {
+  await logIn()
+  const options = { memberId: 2, itemid: 7, remainnum: 1, itemcode: '6901000007003' }
+  await show('checkadd', options, '开始添加商品吧')
+  await enter('.search-cart [type=search]', '山野茶饮料绿茶500ml')
+  await tap('搜索')
+  await seen('共1件商品')
+  loseAnswer('StorageSave')
+  await tap('保存')
+  await isOn(route('check'))
+  await seen('存1瓶')
+  await show('checkdtl', options, '领取数量')
+  await enterRow('领取数量', '1')
+  loseAnswer('TakeOut')
+  await tap('确定')
+  await isOn(route('check'))
+  await seen('取1瓶')
+})
+
 const both = (Code: string) => ({ ...noEntries()[Code], isTicked: true }) as Entry
 
 test('conditions are sent as they were entered, by their kinds', () => {
