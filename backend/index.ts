@@ -13,6 +13,7 @@ import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
+import { giftCertificates } from './giftCertificates'
 import { goodsApplications } from './goodsApplications'
 import { goodsDictionaries } from './goodsDictionaries'
 import { goodsFiles } from './goodsFiles'
@@ -41,6 +42,7 @@ import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { processing } from './processing'
 import { promotion } from './promotion'
+import { promotionSheets } from './promotionSheets'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
@@ -82,6 +84,7 @@ export const startBackend = () =>
       favourites,
       figures,
       files,
+      giftCertificates,
       goodsApplications,
       goodsDictionaries,
       goodsFiles,
@@ -110,6 +113,7 @@ export const startBackend = () =>
       permission,
       processing,
       promotion,
+      promotionSheets,
       purchase,
       purchaseOrders,
       purchaseReceipts,

@@ -32,6 +32,10 @@ const comesWith: Record<string, Right[]> = {
   'index/index': [() => true],
 
   pageAdjust: ['priceAdjust'],
+  'pageAdjust/adjustToday': [report('ItemQuery')],
+  // Tenants with the older promotions can only look at them.
+  pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
+  'pagePromotion/promotionList': [report('ItemQuery')],
 
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],
