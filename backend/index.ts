@@ -26,10 +26,13 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { memberAccounts } from './memberAccounts'
 import { memberBelongings } from './memberBelongings'
 import { memberCoupons } from './memberCoupons'
 import { memberFiles } from './memberFiles'
+import { memberLevels } from './memberLevels'
 import { memberReports } from './memberReports'
+import { memberRules } from './memberRules'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
@@ -96,10 +99,13 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberAccounts,
       memberBelongings,
       memberCoupons,
       memberFiles,
+      memberLevels,
       memberReports,
+      memberRules,
       members,
       officialAccount,
       olderStockCounts,
