@@ -57,15 +57,23 @@ export interface Part extends Choice {
 }
 
 const multipliers = {
-  TimesOnBirthday: { flag: 'IsAddScoreOnBirthday', label: '会员生日当天' },
-  TimesOnBirthmonth: { flag: 'IsAddScoreOnBirthmonth', label: '会员生日当月' },
-  TimesEveryday: { flag: 'IsAddScoreEveryday', label: '每天' },
-  TimesEveryweek: { flag: 'IsAddScoreEveryweek', label: '每周' },
-  TimesEverymonth: { flag: 'IsAddScoreEverymonth', label: '每月' },
+  TimesOnBirthday: '会员生日当天',
+  TimesOnBirthmonth: '会员生日当月',
+  TimesEveryday: '每天',
+  TimesEveryweek: '每周',
+  TimesEverymonth: '每月',
+}
+
+/** Tell whether their multiplier is above 0. */
+const flags = {
+  IsAddScoreOnBirthday: 'TimesOnBirthday',
+  IsAddScoreOnBirthmonth: 'TimesOnBirthmonth',
+  IsAddScoreEveryday: 'TimesEveryday',
+  IsAddScoreEveryweek: 'TimesEveryweek',
+  IsAddScoreEverymonth: 'TimesEverymonth',
 } as const
 
 type Multiplier = keyof typeof multipliers
-const multiplierNames = Object.keys(multipliers) as Multiplier[]
 
 /** The switches, each with its state in a new rule. */
 const switches = {
@@ -103,10 +111,16 @@ export interface PointsForm
   WhichDayOfMonth: string
 }
 
-const eachOf = <Name extends string, Value>(names: Name[], tell: (name: Name) => Value) =>
-  Object.fromEntries(names.map((name) => [name, tell(name)])) as Record<Name, Value>
+const namesIn = <Name extends string>(record: Record<Name, unknown>) =>
+  Object.keys(record) as Name[]
 
-const noMultipliers = () => eachOf(multiplierNames, (): Typed => '')
+/** A record with the same fields, each with the value that is told for it. */
+const eachOf = <Name extends string, Value>(
+  record: Record<Name, unknown>,
+  tell: (name: NoInfer<Name>) => Value,
+) => Object.fromEntries(namesIn(record).map((name) => [name, tell(name)])) as Record<Name, Value>
+
+const noMultipliers = () => eachOf(multipliers, (): Typed => '')
 
 export const newPoints = (): PointsForm => ({
   ScoreWay: AMOUNT,
@@ -127,9 +141,8 @@ export const newPoints = (): PointsForm => ({
 
 export function formOf(rule: PointsRule): PointsForm {
   // Numbers that are 0 show empty.
-  const typed = <Name extends Multiplier | keyof typeof cards | keyof typeof payment>(
-    names: Name[],
-  ) => eachOf(names, (name): Typed => (Number(rule[name]) ? rule[name] : ''))
+  const typed = (name: Multiplier | keyof typeof cards | keyof typeof payment): Typed =>
+    Number(rule[name]) ? rule[name] : ''
   const isOn = (name: Switch | 'IsPaidByScore') => (rule[name] === 'Y' ? 'Y' : 'N')
   return {
     ...newPoints(),
@@ -143,16 +156,16 @@ export function formOf(rule: PointsRule): PointsForm {
       Consume: part.Consume,
       Score: part.Score,
     })),
-    ...typed(multiplierNames),
+    ...eachOf(multipliers, typed),
     BeginTime: rule.BeginTime || noWindow.BeginTime,
     EndTime: rule.EndTime || noWindow.EndTime,
     WhichDayOfWeek: rule.WhichDayOfWeek ?? newPoints().WhichDayOfWeek,
     days: weekDays.flatMap(({ Id }) => ((rule.DaysOfWeek ?? 0) & (2 ** Id) ? Id : [])),
     WhichDayOfMonth: rule.WhichDayOfMonth ?? '',
-    ...eachOf(Object.keys(switches) as Switch[], isOn),
-    ...typed(Object.keys(cards) as (keyof typeof cards)[]),
+    ...eachOf(switches, isOn),
+    ...eachOf(cards, typed),
     IsPaidByScore: isOn('IsPaidByScore'),
-    ...typed(Object.keys(payment) as (keyof typeof payment)[]),
+    ...eachOf(payment, typed),
   }
 }
 
@@ -174,7 +187,7 @@ function alongWith(form: PointsForm, change: Partial<PointsForm>): Partial<Point
         ...noWindow,
         WhichDayOfWeek: newPoints().WhichDayOfWeek,
         WhichDayOfMonth: '',
-        ...eachOf(Object.keys(switches) as Switch[], () => 'N' as const),
+        ...eachOf(switches, () => 'N' as const),
       }),
     }
   }
@@ -352,13 +365,13 @@ export function checksOf(form: PointsForm) {
     demand(isPositive(Consume), '类别/品牌列表中的金额必须大于0')
     demand(Number(Score) >= 0, '类别/品牌列表中的积分必须大于或等于0')
   }
-  for (const name of multiplierNames) {
-    demand(isWhole(form[name]), `${multipliers[name].label}倍数只能为大于0的整数`)
+  for (const name of namesIn(multipliers)) {
+    demand(isWhole(form[name]), `${multipliers[name]}倍数只能为大于0的整数`)
     if (name === 'TimesEveryweek' && hasSeveralDays() && isPositive(form[name])) {
       demand(form.days.length > 0, '每周至少选择一天')
     }
   }
-  for (const name of Object.keys(cards) as (keyof typeof cards)[]) {
+  for (const name of namesIn(cards)) {
     demand(Number(form[name]) >= 0, '请正确输入积分值')
   }
   if (form.IsPaidByScore === 'Y') {
@@ -391,16 +404,8 @@ export function recordOf(form: PointsForm, Id: number): ScoreSetting {
       Consume: formatFloatOfNum(part.Consume),
       Score: formatFloatOfNum(part.Score),
     })),
-    ...eachOf(multiplierNames, (name) => Number(form[name])),
-    ...eachOf(
-      multiplierNames.map((name) => multipliers[name].flag),
-      () => 'N' as const,
-    ),
-    ...Object.fromEntries(
-      multiplierNames
-        .filter((name) => isPositive(form[name]))
-        .map((name) => [multipliers[name].flag, 'Y']),
-    ),
+    ...eachOf(multipliers, (name) => Number(form[name])),
+    ...eachOf(flags, (name) => (isPositive(form[flags[name]]) ? 'Y' : 'N')),
     // With the comma of a Chinese keyboard, no day would be found.
     WhichDayOfMonth: halfWidth(form.WhichDayOfMonth),
     ChildScore: asText(form.ChildScore),

@@ -27,10 +27,9 @@ export function useFoundMember(isQueryGift = false) {
     const reply = await getMemberList({ MemberCode: code.value, isQueryGift }).catch(
       () => undefined,
     )
-    if (own !== latest || !succeeded(reply, '请求失败，请重试')) return undefined
+    if (own !== latest || !succeeded(reply, '请求失败，请重试')) return
     const { MemberId } = reply
     if (MemberId) member.value = { ...reply, MemberId, MemberGifts: reply.MemberGifts ?? [] }
-    return member.value
   }
 
   async function findScanned(scanned: string) {
@@ -40,9 +39,11 @@ export function useFoundMember(isQueryGift = false) {
   useScan(findScanned)
   exposeOperations({ showResults: find })
 
-  /** What the member has now, as the back end answered it. */
-  function keepPoints({ MemberId }: FoundMember, RemainScore: number) {
-    if (member.value?.MemberId === MemberId) member.value = { ...member.value, RemainScore }
+  /** What the member has now, as the back end answered it; otherwise it is asked. */
+  function keepPoints({ MemberId }: FoundMember, RemainScore: number | null) {
+    if (member.value?.MemberId !== MemberId) return
+    if (RemainScore === null) void find()
+    else member.value = { ...member.value, RemainScore }
   }
 
   return { code, member, find, keepPoints }

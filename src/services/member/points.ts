@@ -36,7 +36,7 @@ export const getMemberList = call<
 })
 
 /** Answers what the member has now. `RemainScore` is what the operator saw. */
-export const updateScore = call<OfMember & { Score: number; RemainScore: number }, number>({
+export const updateScore = call<OfMember & { Score: number; RemainScore: number }, number | null>({
   name: '积分充减',
   key: 'updateScore',
   older: 'qvtool/member/MemberScoreUpdate',
@@ -46,7 +46,7 @@ export const updateScore = call<OfMember & { Score: number; RemainScore: number 
 /** Answers what the member has now. */
 export const exchangeScore = call<
   OfMember & { MemberGifts: (MemberGift & { PerScore: number })[] },
-  number
+  number | null
 >({
   name: '积分兑换',
   key: 'exchangeScore',
