@@ -1,6 +1,5 @@
-import { renderSVG } from 'uqr'
 import { perTenant } from './goods'
-import { ok, type Area, type Ask } from './server'
+import { ok, type Area } from './server'
 import type { World } from './world'
 
 /** The address of the agreement in force, without "https://". At first there is none. */
@@ -83,12 +82,6 @@ export const home: Area = {
         MemberList: [],
         TotalCount: marketedMembersOf(tenant).count,
       }),
-
-    'api/WxOfficialAccountUser/CreateQrCode': ({ params }: Ask<{ UserId?: string }>) => {
-      const code = renderSVG(`http://localhost/follow?user=${params.UserId ?? ''}`)
-      const data = `data:image/svg+xml,${encodeURIComponent(code)}`
-      return Response.json({ code: 0, data, message: '' })
-    },
 
     'api/v1/FqActivity/GetInfoForApplet': () =>
       ok({ AppId: 'wx0000000000000000', AppPage: 'pages/apply/apply' }),

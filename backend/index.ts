@@ -34,8 +34,11 @@ import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
 import { partners } from './partners'
+import { payAccounts } from './payAccounts'
+import { payments } from './payments'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
+import { posClients } from './posClients'
 import { processing } from './processing'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
@@ -45,6 +48,7 @@ import { purchaseReturns } from './purchaseReturns'
 import { receipts } from './receipts'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
+import { saleSettings } from './saleSettings'
 import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
@@ -100,8 +104,11 @@ export const startBackend = () =>
       partnerFiles,
       partnerSales,
       partners,
+      payAccounts,
+      payments,
       periodReports,
       permission,
+      posClients,
       processing,
       promotion,
       purchase,
@@ -111,6 +118,7 @@ export const startBackend = () =>
       receipts,
       recognition,
       requisitionCalls,
+      saleSettings,
       salesReports,
       setting,
       stockCounts,
