@@ -103,6 +103,12 @@ export interface AppliedGoods {
   SelfCode: string
 }
 
+/** A merchant account, by the names that the payment services give it. */
+export interface AccountChoice {
+  mch_no: string
+  mch_type: number | string
+}
+
 /** The salesman of a document, who may have to stay. */
 type DocumentWorker = Choice & { noChangeWorker?: boolean }
 
@@ -156,6 +162,9 @@ export interface Pickers {
   countBatch: { ask: Record<string, never>; answer: CheckBatch }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
+  // The merchant accounts that electronic payments may go to.
+  harlunePayAccount: { ask: Record<string, never>; answer: AccountChoice }
+  unionPayAccount: { ask: Record<string, never>; answer: AccountChoice }
 }
 
 /** The screen behind each picker. */
@@ -191,4 +200,6 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   fundAccount: 'pages/pageMoney/moneyUserType/moneyUserType?type=2',
   countBatch: 'pages/pagetnInventory/inOrder/inOrder',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
+  harlunePayAccount: 'pages/pagePayment/hnPaymentList/hnPaymentList',
+  unionPayAccount: 'pages/pagePayment/unionPaymentList/unionPaymentList',
 }
