@@ -52,6 +52,7 @@ import { saleSettings } from './saleSettings'
 import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
+import { shareActivity } from './shareActivity'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
@@ -121,6 +122,7 @@ export const startBackend = () =>
       saleSettings,
       salesReports,
       setting,
+      shareActivity,
       stockCounts,
       stockReports,
       stockSheets,
