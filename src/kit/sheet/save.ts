@@ -60,7 +60,16 @@ export function diffLines(
   }
 }
 
-const ENTERED = ['Qty', 'OtherQty', 'Price', 'PackFactor', 'ProductionDate', 'ValidityDays', 'Memo']
+const ENTERED = [
+  'Qty',
+  'OtherQty',
+  'Price',
+  'subTotalPrice',
+  'PackFactor',
+  'ProductionDate',
+  'ValidityDays',
+  'Memo',
+]
 
 const isAsEntered = (was: DocumentLine, line: DocumentLine) =>
   was.Id === line.Id && ENTERED.every((name) => (was[name] || '') === (line[name] || ''))
