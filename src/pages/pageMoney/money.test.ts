@@ -4,6 +4,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { operatorBack } from '@/platform/screens/stack'
 import { getIncomeAndExpendUserList } from '@/services/otherFunds'
 import { loadAll } from './components/loadAll'
 import { changeSetOf, type MoneyLine } from './components/moneySheet'
@@ -117,6 +118,14 @@ test('a saved sheet is offered for saving again neither by its form nor after a 
   back()
   await isOn(routes.form)
   await shown('请选择账户')
+})
+
+test('whoever leaves a changed sheet is asked first', async () => {
+  await loggedInBackend()
+  await begin()
+  await tap('[aria-label=删除]')
+  operatorBack()
+  await shown('是否要保存单据')
 })
 
 test('all accounts are on offer, however many pages they fill', async () => {

@@ -3,6 +3,7 @@ import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { useOptions, useUndisturbed } from '@/common/wxp'
+import { useChanges } from '@/kit/form/useChanges'
 import { getIncomeOrExpendDetails, saveIncomeOrExpend } from '@/services/otherFunds'
 import type { MoneyKind } from '../moneyKind'
 import { changeSetOf, type MoneyDraft, type StoredMoney } from './moneySheet'
@@ -14,6 +15,7 @@ export function useMoneySheet(kind: MoneyKind) {
   const Id = Number(options.sheetId) || 0
   const branchId = ref(session.selectBranchId)
   const draft = shallowRef<MoneyDraft>(options.draft ?? { lines: [] })
+  const { hasChanges, settle } = useChanges(() => draft.value)
   const stored = shallowRef<StoredMoney>()
   const isApproved = ref(false)
   const state = ref<'loading' | 'loaded' | 'failed'>(Id ? 'loading' : 'loaded')
@@ -37,6 +39,7 @@ export function useMoneySheet(kind: MoneyKind) {
       memo: line.Memo ?? '',
     }))
     draft.value = { account: Master.OtherFundsFundAccount, lines }
+    settle()
     stored.value = { Id, ModifiedCount: Master.ModifiedCount, lines }
     branchId.value = Master.BranchId
     isApproved.value = Master.Status === 1
@@ -54,5 +57,6 @@ export function useMoneySheet(kind: MoneyKind) {
     return undefined
   }
 
-  return { number: options.orderCode ?? '新增', branchId, draft, isApproved, state, load, save }
+  const number = options.orderCode ?? '新增'
+  return { number, branchId, draft, isApproved, state, hasChanges, load, save }
 }
