@@ -5,6 +5,7 @@ import { deepClone } from '@/common/copy'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { redirect, showMessage, useOptions, useUndisturbed } from '@/common/wxp'
+import { useChanges } from '@/kit/form/useChanges'
 import { useStoredSheet } from '@/kit/sheet/detail/useStoredSheet'
 import type { SheetDraft } from '@/kit/sheet/save'
 import { queryPackageSplitItemDetail, type ProcessingHeader } from '@/services/packageSplitSheet'
@@ -24,6 +25,7 @@ export function useProcessing() {
   const { sheet, load } = stored
   /** What is being changed. The stored document stays as it is until this has been saved. */
   const draft = ref<Draft>()
+  const { hasChanges, settle } = useChanges(() => draft.value)
   const shown = computed<Draft | undefined>(() => draft.value ?? sheet.value)
   const isEditingMemo = ref(false)
   const hasNoComposition = ref(false)
@@ -39,15 +41,19 @@ export function useProcessing() {
         () => undefined,
       )
       if (succeeded(reply)) {
+        const isNew = !draft.value
         const lines = componentsFor(reply.Data ?? [], draft.value?.lines ?? [], Qty)
         draft.value = { header: { ...header, Qty }, lines }
+        if (isNew) settle()
       } else hasNoComposition.value = !draft.value
     })
   const begin = () => begun && make(begun.Qty)
   void begin()
 
   function edit() {
-    if (sheet.value) draft.value = deepClone(sheet.value)
+    if (!sheet.value) return
+    draft.value = deepClone(sheet.value)
+    settle()
   }
 
   /** What the dialog has reckoned besides would be saved, and soon be wrong. */
@@ -93,6 +99,7 @@ export function useProcessing() {
     draft,
     isEditingMemo,
     hasNoComposition,
+    hasChanges: () => Boolean(draft.value) && hasChanges(),
     begin,
     make,
     edit,
