@@ -7,7 +7,7 @@ import { tellUnknownResult } from '@/common/unknownResult'
 import { redirect, showMessage, useOptions, useUndisturbed } from '@/common/wxp'
 import { useChanges } from '@/kit/form/useChanges'
 import { useStoredSheet } from '@/kit/sheet/detail/useStoredSheet'
-import type { SheetDraft } from '@/kit/sheet/save'
+import { countedOnto, type SheetDraft } from '@/kit/sheet/save'
 import { queryPackageSplitItemDetail, type ProcessingHeader } from '@/services/packageSplitSheet'
 import { componentsFor } from './composition'
 import { processing } from './processing'
@@ -62,6 +62,22 @@ export function useProcessing() {
     if (line) Object.assign(line, { Qty, Memo })
   }
 
+  /** Somebody else may have changed the document: what was entered goes on with it as it is now. */
+  async function refresh({ header, lines }: Draft) {
+    const before = sheet.value
+    if (!before) return
+    await load()
+    const now = sheet.value
+    if (!now || now.header.ModifiedCount === before.header.ModifiedCount) return
+    const entered = (['Qty', 'Memo'] as const)
+      .filter((field) => header[field] !== before.header[field])
+      .map((field) => [field, header[field]])
+    draft.value = {
+      header: { ...now.header, ...Object.fromEntries(entered) },
+      lines: countedOnto(now.lines, { lines, stored: before.lines }),
+    }
+  }
+
   const save = (changed = draft.value) =>
     onlyApply(async () => {
       if (!changed) return
@@ -71,7 +87,8 @@ export function useProcessing() {
       const reply = await undisturbed(() => send(record).catch(() => undefined))
       if (!succeeded(reply)) {
         // Without anything else that has been changed, it was a memo.
-        if (!draft.value) isEditingMemo.value = await stored.canRetryMemo(changed.header.Memo)
+        if (draft.value) await refresh(draft.value)
+        else isEditingMemo.value = await stored.canRetryMemo(changed.header.Memo)
         return
       }
       const { SheetId: sheetId } = reply.Data
