@@ -4,9 +4,13 @@ import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { useOptions, useUndisturbed } from '@/common/wxp'
 import { useChanges } from '@/kit/form/useChanges'
-import { getIncomeOrExpendDetails, saveIncomeOrExpend } from '@/services/otherFunds'
+import {
+  getIncomeOrExpendDetails,
+  saveIncomeOrExpend,
+  type MoneySheet,
+} from '@/services/otherFunds'
 import type { MoneyKind } from '../moneyKind'
-import { changeSetOf, type MoneyDraft, type StoredMoney } from './moneySheet'
+import { changeSetOf, enteredOnto, type MoneyDraft, type StoredMoney } from './moneySheet'
 
 /** The sheet that a detail screen was opened with: a new one, or a stored one as soon as it has loaded. */
 export function useMoneySheet(kind: MoneyKind) {
@@ -31,7 +35,12 @@ export function useMoneySheet(kind: MoneyKind) {
       state.value = 'failed'
       return
     }
-    const { Master, Detail } = reply.Data
+    take(reply.Data)
+    state.value = 'loaded'
+  }
+  if (Id) void load()
+
+  function take({ Master, Detail }: MoneySheet) {
     const lines = Detail.map((line) => ({
       Id: line.Id,
       project: { Id: line.OtherFundsProjectId, Name: line.OtherFundsProjectName ?? '' },
@@ -40,18 +49,29 @@ export function useMoneySheet(kind: MoneyKind) {
     }))
     draft.value = { account: Master.OtherFundsFundAccount, lines }
     settle()
-    stored.value = { Id, ModifiedCount: Master.ModifiedCount, lines }
+    stored.value = { Id, ModifiedCount: Master.ModifiedCount, ...draft.value }
     branchId.value = Master.BranchId
     isApproved.value = Master.Status === 1
-    state.value = 'loaded'
   }
-  if (Id) void load()
+
+  /** Somebody else may have changed the sheet: what was entered goes on with it as it is now. */
+  async function refresh(before: StoredMoney) {
+    const entered = draft.value
+    // The request layer has told of an exception.
+    const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
+    if (reply?.Code !== 0 || reply.Data.Master.ModifiedCount === before.ModifiedCount) return
+    take(reply.Data)
+    if (!isApproved.value) draft.value = enteredOnto(draft.value, entered, before)
+  }
 
   /** Answers with the saved sheet; with nothing if it wasn't saved, or nobody knows. */
   async function save() {
     const record = changeSetOf(draft.value, kind, branchId.value, stored.value)
     const reply = await undisturbed(() => saveIncomeOrExpend(record).catch(() => undefined))
-    if (!succeeded(reply)) return undefined
+    if (!succeeded(reply)) {
+      if (stored.value) await refresh(stored.value)
+      return undefined
+    }
     if (reply.Data?.SheetId) return reply.Data
     await tellUnknownResult()
     return undefined
