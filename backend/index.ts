@@ -24,6 +24,7 @@ import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
+import { locations } from './locations'
 import { officialAccount } from './officialAccount'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
@@ -87,6 +88,7 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      locations,
       members,
       officialAccount,
       olderStockCounts,
