@@ -35,6 +35,7 @@ export const blank = (): Goods => ({
   VipPrice: 0,
   TradePrice: 0,
   DistributionPrice: 0,
+  OwnPrices: {},
   PackFactor: 1,
   ValidityDays: 0,
   Packages: [],
@@ -124,7 +125,6 @@ export function tellFile(tenant: Tenant, goods: Goods, branchId: number) {
   return {
     VendorCode,
     Mnemonic: getFirstLetter(goods.Name).slice(0, 10),
-    CostPrice: goods.PurcPrice,
     ...tell(world, goods, branchId),
     UnitName: world.units.find(({ Id }) => Id === goods.UnitId)?.Name,
     VendorName,

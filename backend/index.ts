@@ -13,6 +13,7 @@ import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
+import { giftCertificates } from './giftCertificates'
 import { goodsApplications } from './goodsApplications'
 import { goodsDictionaries } from './goodsDictionaries'
 import { goodsFiles } from './goodsFiles'
@@ -26,16 +27,20 @@ import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { locations } from './locations'
 import { officialAccount } from './officialAccount'
+import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
+import { partnerSales } from './partnerSales'
 import { partners } from './partners'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { processing } from './processing'
 import { promotion } from './promotion'
+import { promotionSheets } from './promotionSheets'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
@@ -77,6 +82,7 @@ export const startBackend = () =>
       favourites,
       figures,
       files,
+      giftCertificates,
       goodsApplications,
       goodsDictionaries,
       goodsFiles,
@@ -89,17 +95,21 @@ export const startBackend = () =>
       itemStyle,
       labels,
       locations,
+      memberReports,
       members,
       officialAccount,
       olderStockCounts,
       orderReports,
       otherFunds,
+      partnerAccounts,
       partnerFiles,
+      partnerSales,
       partners,
       periodReports,
       permission,
       processing,
       promotion,
+      promotionSheets,
       purchase,
       purchaseOrders,
       purchaseReceipts,

@@ -54,7 +54,7 @@ function createSuppliers(tenant: Tenant): Supplier[] {
   const { edition, branches } = tenant
   const states = isQuaden(edition) ? ['0', '1', '2', '3'] : ['Y', 'N']
   const supplier = (Id: number, Code: string, Name: string): Supplier => {
-    const Type = Id % 7 === 0 ? (Id / 7) % 5 : 0
+    const Type = Id % 7 === 0 ? (Id / 7) % 5 : Id % 10 === 8 ? 2 : 0
     return {
       ...blankSupplier(tenant),
       Id,

@@ -158,6 +158,7 @@ export const permission: Area = {
       ok(null, {
         ...operatorGrant(operator.role),
         NewChainVersion: tenant.edition === TenantType.dalvo,
+        UseNewPromotion: tenant.edition === TenantType.dalvo,
       }),
   },
 }

@@ -13,7 +13,7 @@ import ClothEdit from './clothEdit/clothEdit.vue'
 import ClothFiles from './clothFiles/clothFiles.vue'
 import ClothFilesSuccess from './clothFilesSuccess/clothFilesSuccess.vue'
 import ClothStock from './clothStock/clothStock.vue'
-import { blankStyle, reckon, styleFaults, styleFrom } from './style'
+import { blankStyle, reckon, styleFaults } from './style'
 
 const EDITOR = 'pages/pageCloth/clothFiles/clothFiles'
 const LIST = 'pages/pageCloth/clothEdit/clothEdit'
@@ -53,26 +53,28 @@ test.each([
   expect(style).toEqual({ ...before, ...expected })
 })
 
-const sound = ({
-	...blankStyle(),
-	Code: 'A-1_B',
-	Name: '风衣',
-	CategoryId: 1,
-	BrandId: 1,
-	UnitId: 1,
-	...{
-		PurcPrice: 0,
-		SalePrice: 0,
-		ColorList: [{
-			Id: 1,
-			Name: '红'
-		}]
-	},
-	SizeList: [{
-		Id: 1,
-		Name: 'S'
-	}]
-})
+const sound = {
+  ...blankStyle(),
+  Code: 'A-1_B',
+  Name: '风衣',
+  CategoryId: 1,
+  BrandId: 1,
+  UnitId: 1,
+  PurcPrice: 0,
+  SalePrice: 0,
+  ColorList: [
+    {
+      Id: 1,
+      Name: '红',
+    },
+  ],
+  SizeList: [
+    {
+      Id: 1,
+      Name: 'S',
+    },
+  ],
+}
 
 test.each([
   [{}, undefined],
