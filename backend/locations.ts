@@ -29,7 +29,8 @@ const shelvesOf = perTenant(({ branches }): Shelves => {
   const places = branches.flatMap((branch) =>
     Array.from({ length: placeCounts[branch.Code] ?? 0 }, (_, index): ItemLocation => ({
       Id: branch.Id * 10_000 + index + 1,
-      Code: codeOf(branch, index + 1),
+      // The third is from before codes began with the branch's.
+      Code: index === 2 ? `KW${branch.Id}` : codeOf(branch, index + 1),
       Name: index === 1 ? '冷藏区靠墙第二排货架最上层（仅限整箱堆放请勿混放）' : nameOf(index),
       BranchId: branch.Id,
       WarehouseId: 0,

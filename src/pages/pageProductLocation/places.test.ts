@@ -44,6 +44,15 @@ test.each([
   expect(sentTo(backend, 'create')).toMatchObject(isSent ? [place] : [])
 })
 
+test('a place keeps its code, whatever that begins with', async () => {
+  const backend = await loggedInBackend()
+  await openScreen(EDITOR, { id: 8000100003 }, '保存')
+  await enter('名称', '收银台旁')
+  await tap('保存')
+  await confirmed()
+  expect(sentTo(backend, 'edit')).toMatchObject([{ Code: 'KW800010', Name: '收银台旁' }])
+})
+
 test('places are renamed, and removed unless goods lie there', async () => {
   const backend = await loggedInBackend()
   await openScreen(LIST, {}, 'A区1排1层')
