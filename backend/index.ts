@@ -8,10 +8,12 @@ import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
 import { costAdjust } from './costAdjust'
+import { customerCollection } from './customerCollection'
 import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
+import { giftCertificates } from './giftCertificates'
 import { goodsApplications } from './goodsApplications'
 import { goodsDictionaries } from './goodsDictionaries'
 import { goodsFiles } from './goodsFiles'
@@ -23,16 +25,25 @@ import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
+import { locations } from './locations'
 import { officialAccount } from './officialAccount'
+import { memberBelongings } from './memberBelongings'
+import { memberCoupons } from './memberCoupons'
+import { memberFiles } from './memberFiles'
+import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
+import { partnerSales } from './partnerSales'
 import { partners } from './partners'
+import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { processing } from './processing'
 import { promotion } from './promotion'
+import { promotionSheets } from './promotionSheets'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
@@ -46,6 +57,7 @@ import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
+import { storyReports } from './storyReports'
 import { tenant } from './tenant'
 import { tills } from './tills'
 import { transferScale } from './transferScale'
@@ -68,10 +80,12 @@ export const startBackend = () =>
       chainSettings,
       cityPrices,
       costAdjust,
+      customerCollection,
       distributions,
       favourites,
       figures,
       files,
+      giftCertificates,
       goodsApplications,
       goodsDictionaries,
       goodsFiles,
@@ -83,16 +97,25 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberBelongings,
+      memberCoupons,
+      memberFiles,
+      locations,
+      memberReports,
       members,
       officialAccount,
       olderStockCounts,
       orderReports,
       otherFunds,
+      partnerAccounts,
       partnerFiles,
+      partnerSales,
       partners,
+      periodReports,
       permission,
       processing,
       promotion,
+      promotionSheets,
       purchase,
       purchaseOrders,
       purchaseReceipts,
@@ -105,6 +128,7 @@ export const startBackend = () =>
       stockCounts,
       stockReports,
       stockSheets,
+      storyReports,
       tenant,
       tills,
       transferScale,

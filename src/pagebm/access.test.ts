@@ -85,6 +85,15 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
     ['pageReports/salesph/salesph', 'pageReports/supplycx/supplycx', 'pageReports/oper/oper'],
   ],
   [
+    'the monthly report',
+    {
+      OpertaorAnalysisList: [{ Id: 4, Name: '' }],
+      OpertaorReportList: [{ Id: 0, Name: 'MonthlyReport' }],
+    },
+    ['pageReports/report/report', 'pageReports/yearReport/yearReport'],
+    ['pageReports/timeSale/timeSale'],
+  ],
+  [
     'the stock report, and what explains it',
     {
       OpertaorAnalysisList: [{ Id: 4, Name: '' }],
@@ -123,6 +132,16 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
   session.reportAuthority = lists.OpertaorReportList ?? []
   expect(open.filter((route) => !opens(route))).toEqual([])
   expect(closed.filter((route) => opens(route))).toEqual([])
+})
+
+test('only tenants with the newer promotions can make any', async () => {
+  const open: string[] = []
+  for (const edition of editions) {
+    await loggedInBackend(edition)
+    session.operatorGrant = (await getOperatorGrant()) ?? null
+    if (opens('pagePromotion/promotionCenterSheetAdd/promotionCenterSheetAdd')) open.push(edition)
+  }
+  expect(open).toEqual(['quaden', 'dalvo'])
 })
 
 test('what a screen offers on its way goes with it, but no address can say so', async () => {

@@ -32,6 +32,10 @@ const comesWith: Record<string, Right[]> = {
   'index/index': [() => true],
 
   pageAdjust: ['priceAdjust'],
+  'pageAdjust/adjustToday': [report('ItemQuery')],
+  // Tenants with the older promotions can only look at them.
+  pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
+  'pagePromotion/promotionList': [report('ItemQuery')],
 
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],
@@ -41,6 +45,11 @@ const comesWith: Record<string, Right[]> = {
   'pageGoods/goodsEliminate': ['goodsEliminate', 'goodsFiles'],
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],
   'pageGoods/pass': ['goodsFiles'],
+
+  'pageMarket/check': [() => session.hasDepositGrant],
+  'pageMarket/checkadd': [() => session.hasDepositGrant],
+  'pageMarket/checkdtl': [() => session.hasPickUpGrant],
+  'pageMarket/marketpush': ['memberCoupon'],
 
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
@@ -64,14 +73,22 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/itemQuery': goodsReports,
   'pageReports/itemQueryDetail': goodsReports,
   'pageReports/itemQueryDetail2': rankings,
+  'pageReports/jointSalesDetail': [report('AffiliateSales')],
   'pageReports/member': [report('Business')],
   'pageReports/operDetails': [report('CashierReconciliation')],
+  'pageReports/pfSalesmanDetail': [report('WhosaleOperatorQuery')],
   'pageReports/report': [report('MonthlyReport')],
+  // Links lead there in every edition, and the tab offers it in some.
+  'pageReports/reportOfMonth': [report('MonthlyReport')],
+  'pageReports/salemanSaleDetail': [report('SalespersonSales')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
   'pageReports/storeDetail': [report('Stok')],
+  'pageReports/supplierGoodSale': [report('VendorSale')],
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
   'pageReports/tradingAnalyse': [report('Branch')],
+  'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
+  'pageReports/yearReport': [report('MonthlyReport')],
 }
 
 export const holds = (right: Right) =>

@@ -14,7 +14,7 @@ import CustomerAppointPrice from './customerAppointPrice/customerAppointPrice.vu
 import CustomerDetail from './customerDetail/customerDetail.vue'
 import CustomerList from './customerList/customerList.vue'
 import OrderingMallCode from './orderingMallCode/orderingMallCode.vue'
-import { maskedContact, maskedPhone } from './customerList/masked'
+import { maskedContact, maskedPhone } from '@/kit/masked'
 import AddCustomerType from '../addCustomerType/addCustomerType.vue'
 
 const EDITOR = 'pages/addCustomerType/addCustomerType'
@@ -79,6 +79,8 @@ test.each<[Edition, entries: object, terms: object]>([
 
 test('after a save without an answer, the list shows whether it was made', async () => {
   const backend = await loggedInBackend()
+  // A long list draws only what is near the view.
+  for (const tenant of backend.world.tenants) partnersOf(tenant).customers.splice(5)
   await openScreen(LIST, {}, '向阳小卖部')
   await tap('新增')
   await shown('保存')

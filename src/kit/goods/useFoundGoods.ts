@@ -1,0 +1,61 @@
+import { computed, ref, type Ref } from 'vue'
+import type { ResponseEnvelope } from '@/common/records'
+import { usePagedList, type ListState, type PageQuery } from '@/common/usePagedList'
+
+export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
+
+type GoodsFilter = ReturnType<typeof allGoods>
+
+/** How `GoodsFinder` looks for goods. */
+export interface GoodsSearch {
+  text: Ref<string>
+  filter: Ref<GoodsFilter>
+  findTyped(): unknown
+  narrow(chosen: GoodsFilter): unknown
+}
+
+export interface GoodsConditions extends GoodsFilter {
+  text: string
+  /** The text is a whole code. */
+  IsPreciseQuery: boolean
+}
+
+export type GoodsPage<Row> = ResponseEnvelope & { rows: Row[] }
+
+export type FoundGoods<Row extends object> = ReturnType<typeof useFoundGoods<Row>>
+
+/** A list about goods, found by text, by category and brand, or by a scanned code. */
+export function useFoundGoods<Row extends object>(
+  load: (query: GoodsConditions & PageQuery) => Promise<GoodsPage<Row> | undefined>,
+) {
+  const text = ref('')
+  const filter = ref(allGoods())
+  const list = usePagedList<Row, GoodsConditions>(load)
+  const find = (IsPreciseQuery = false) =>
+    list.reload({ text: text.value, ...filter.value, IsPreciseQuery })
+
+  /** For `ListEnd`. Before the first search there is nothing to wait for. */
+  const state = computed((): ListState => {
+    const { isLoading, isFinished, rowCount } = list.state.value
+    return { ...list.state.value, isFinished: isFinished || (rowCount === 0 && !isLoading) }
+  })
+
+  return {
+    ...list,
+    state,
+    text,
+    filter,
+    find,
+    findTyped: () => find(),
+    narrow(chosen: GoodsFilter) {
+      filter.value = chosen
+      return find()
+    },
+    /** A code is looked for among all goods. */
+    findCode(code: string) {
+      text.value = code
+      filter.value = allGoods()
+      return find(true)
+    },
+  }
+}
