@@ -8,6 +8,7 @@ import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
 import { costAdjust } from './costAdjust'
+import { customerCollection } from './customerCollection'
 import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
@@ -24,11 +25,14 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
+import { partnerSales } from './partnerSales'
 import { partners } from './partners'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
@@ -71,6 +75,7 @@ export const startBackend = () =>
       chainSettings,
       cityPrices,
       costAdjust,
+      customerCollection,
       distributions,
       favourites,
       figures,
@@ -86,12 +91,15 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberReports,
       members,
       officialAccount,
       olderStockCounts,
       orderReports,
       otherFunds,
+      partnerAccounts,
       partnerFiles,
+      partnerSales,
       partners,
       periodReports,
       permission,

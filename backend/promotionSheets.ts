@@ -8,7 +8,7 @@ import type {
   StoredPlan,
 } from '../src/services/promotion'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
-import { sheetNumber } from './goodsPricing'
+import { sheetNumber } from './priceSheets'
 import { findGoods, tell } from './goodsSearch'
 import { newerPage, type Paging } from './paging'
 import { partnersOf } from './partners'

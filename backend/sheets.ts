@@ -263,10 +263,11 @@ export function createSheets(family: SheetFamily) {
     return ok()
   }
 
-  const detail = (tenant: Tenant, id: unknown, operator?: Operator) => {
+  /** Goods stand at the prices of this branch, or else of the document's own. */
+  const detail = (tenant: Tenant, id: unknown, operator?: Operator, branchId?: number) => {
     const sheet = find(tenant, id)
     if (operator) checkPart(operator, sheet)
-    return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet) }
+    return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet, branchId) }
   }
 
   function checkKind(named: string) {
@@ -318,8 +319,8 @@ export function createSheets(family: SheetFamily) {
         checkKind(ask.params.TransNo ?? family.code)
         return approve(ask)
       },
-      [older.detail]({ tenant, operator, params }: Ask<{ SheetId: number }>) {
-        const { header, lines } = detail(tenant, params.SheetId, operator)
+      [older.detail]({ tenant, operator, params }: Ask<{ SheetId: number; BranchId?: number }>) {
+        const { header, lines } = detail(tenant, params.SheetId, operator, params.BranchId)
         const { headerField = 'QvToolStockSheetModel', linesField = 'StockSheetDetailList' } = older
         return ok(null, { [headerField]: header, [linesField]: lines })
       },
@@ -414,13 +415,13 @@ function withNumbers(fields: Fields): Fields {
   return Object.fromEntries(entries) as Fields
 }
 
-function describeLines(tenant: Tenant, { branch, lines }: Sheet) {
+function describeLines(tenant: Tenant, { branch, lines }: Sheet, branchId = branch.Id) {
   const world = goodsOf(tenant)
   return lines.map((line) => {
     const goods = world.goods.find(({ Id }) => Id === line.ItemId)
     if (!goods) return line
     const { Code: ItemCode, Name: ItemName } = goods
-    return { ...tell(world, goods, branch.Id), ItemCode, ItemName, ...line }
+    return { ...tell(world, goods, branchId), ItemCode, ItemName, ...line }
   })
 }
 

@@ -15,7 +15,7 @@ interface Payment {
 }
 
 /** What one customer paid, or got back. */
-interface Ticket {
+export interface Ticket {
   /** Counts the tickets of a branch on one day. */
   number: number
   billNo: string
@@ -24,6 +24,7 @@ interface Ticket {
   time: string
   goods: Goods
   amount: number
+  saleWay: string
   isOnline: boolean
   member?: Member
   payments: Payment[]
@@ -110,8 +111,9 @@ function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs, now = dayjs()): T
       time: timeOf(day, place / places.length, now),
       goods: pickFrom(goods, place, 3),
       amount,
+      saleWay: amount < 0 ? '退货' : place % 60 === 21 ? '赠送' : '销售',
       isOnline: isOnline(place),
-      member: isMember(place) ? pickFrom(members, place, 4) : undefined,
+      member: isMember(place) || amount < 0 ? pickFrom(members, place, 4) : undefined,
       payments: [...(fromSavings ? [{ way: ways.savings, amount: fromSavings }] : []), rest],
     }
   })
@@ -126,7 +128,7 @@ export function findTicket(tenant: Tenant, billNo: string): Ticket | undefined {
   return branch && ticketsOn(tenant, branch, day, now)[Number(number) - 1]
 }
 
-const ticketsIn = ({ tenant, params }: Ask<SalesAsk>) =>
+export const ticketsIn = ({ tenant, params }: Ask<SalesAsk>) =>
   onEachDay(tenant, params, (branch, day) => ticketsOn(tenant, branch, day))
 
 const total = (things: { amount: number }[]) =>
@@ -191,7 +193,7 @@ interface TicketAsk extends SalesAsk, Paging {
   MemberCode?: string
 }
 
-const has = (text: string | undefined, ...fields: (string | undefined)[]) =>
+export const has = (text: string | undefined, ...fields: (string | undefined)[]) =>
   !text || fields.some((field) => field?.includes(text))
 
 function listTickets(ask: Ask<TicketAsk>) {
@@ -208,7 +210,7 @@ function listTickets(ask: Ask<TicketAsk>) {
     )
     .toSorted((a, b) => b.time.localeCompare(a.time))
   const Detail = olderPage(found, { ...params, PageIndex: PageIndex + 1 }).map(
-    ({ billNo, branch, cashier, time, payments, amount, isOnline, member }) => ({
+    ({ billNo, branch, cashier, time, payments, amount, saleWay, isOnline, member }) => ({
       SaleMasterId: billNo,
       OrderNo: billNo,
       BranchName: branch.Name,
@@ -216,7 +218,7 @@ function listTickets(ask: Ask<TicketAsk>) {
       PayTime: time.replace(' ', 'T'),
       PaymentNameList: payments.map(({ way }) => way.Name),
       Amount: amount,
-      SaleWay: amount < 0 ? '退货' : '销售',
+      SaleWay: saleWay,
       ...(isNewer(ask.tenant) && {
         OrderMold: isOnline ? 0 : 1,
         MemberId: member?.Id,

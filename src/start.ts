@@ -7,6 +7,7 @@ import { session } from './common/session'
 import type * as Menu from './startMenu'
 import type { Place } from './platform/screens/place'
 import { showLoading } from './platform/dialogs'
+import { usePlatform } from './platform/platform'
 import { fetchAhead, registerScreens, type ScreenDefinitions } from './platform/screens/registry'
 import { relaunch, setAppVisible, setHome } from './platform/screens/stack'
 
@@ -41,6 +42,10 @@ export async function start(place?: Place) {
     (route) => menu?.menuNameOf(route) ?? appName,
     admit,
   )
+  if (import.meta.env.MODE !== 'production') {
+    const { trialMessenger } = await import('./platform/browser/trialMessenger')
+    usePlatform({ messenger: trialMessenger })
+  }
   setHome(WORKPLACE)
   followVisibility()
   void offerUpdate()

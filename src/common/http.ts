@@ -200,7 +200,8 @@ export class HttpRequest {
     if (!settings.printHttpLog) return
     const lines = [
       `┌ ${this.name} ${this.key}`,
-      `│ ${this.method} ${this.url}`,
+      // The query of a shared link opens what was shared.
+      `│ ${this.method} ${this.url.replace(/\?.*/, '')}`,
       `│ ${JSON.stringify(this.params, hideSecrets)}`,
       `└ ${status} ${this.maskedReply(body)}`,
     ]

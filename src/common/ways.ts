@@ -47,7 +47,7 @@ export async function toMiniProgram(appId: string, path: string) {
 
 export interface PrintRequest {
   printData: unknown
-  templateVersion: number
+  templateVersion?: number
 }
 
 /** Opens the ticket printer's settings, and prints there when given something to print. */

@@ -32,6 +32,7 @@ const comesWith: Record<string, Right[]> = {
   'index/index': [() => true],
 
   pageAdjust: ['priceAdjust'],
+  'pageAdjust/adjustToday': [report('ItemQuery')],
   // Tenants with the older promotions can only look at them.
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
 
@@ -66,16 +67,21 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/itemQuery': goodsReports,
   'pageReports/itemQueryDetail': goodsReports,
   'pageReports/itemQueryDetail2': rankings,
+  'pageReports/jointSalesDetail': [report('AffiliateSales')],
   'pageReports/member': [report('Business')],
   'pageReports/operDetails': [report('CashierReconciliation')],
+  'pageReports/pfSalesmanDetail': [report('WhosaleOperatorQuery')],
   'pageReports/report': [report('MonthlyReport')],
   // Links lead there in every edition, and the tab offers it in some.
   'pageReports/reportOfMonth': [report('MonthlyReport')],
+  'pageReports/salemanSaleDetail': [report('SalespersonSales')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
   'pageReports/storeDetail': [report('Stok')],
+  'pageReports/supplierGoodSale': [report('VendorSale')],
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
   'pageReports/tradingAnalyse': [report('Branch')],
+  'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
   'pageReports/yearReport': [report('MonthlyReport')],
 }
 

@@ -34,5 +34,5 @@ export interface LineRules<Goods extends NamedGoods, Line extends NamedGoods = G
   }
 }
 
-export const fullCode = ({ ItemCode, SelfCode }: NamedGoods) =>
+export const fullCode = ({ ItemCode, SelfCode }: Pick<NamedGoods, 'ItemCode' | 'SelfCode'>) =>
   SelfCode ? `${ItemCode} (${SelfCode})` : ItemCode

@@ -30,10 +30,11 @@ const today = () => asOfNow({ startDate: '', endDate: '', rangeName: periodNames
  */
 export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   record: Report<Rows, Row, Sums>,
+  /** The days and filters that it begins with. */
+  given: Partial<Where & FilterValues> = useOptions<Where & FilterValues>(),
 ) {
   const { filters: filterRows, types = [], sortedBy = '', isRanking, canTurn } = record
   const isWhole = record.isWhole ?? record.isRecord
-  const given = useOptions<Where & FilterValues>()
   const none = noFilters(filterRows)
   /** What "重置" leads back to. */
   const begin = Object.fromEntries(
@@ -73,8 +74,9 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
 
   const rows = computed(() => {
     const { type, sort } = state
-    if (!isRanking) return list.rows.value
-    const valueOf = (row: Row) => Number(row[type.field as keyof Row])
+    const field = record.rankedBy ?? (isRanking && type.field)
+    if (!field) return list.rows.value
+    const valueOf = (row: Row) => Number(row[field as keyof Row])
     const sign = sort.direction ? -1 : 1
     return list.rows.value.toSorted((a, b) => sign * (valueOf(a) - valueOf(b)))
   })
