@@ -35,7 +35,13 @@ function tenantInfo({ tenant, operator }: Login) {
     Phone: tenant.phone,
     IndustryId: tenant.edition === TenantType.varsen ? PROCESSING : 1,
     RegisterDate: '2021-03-15 10:24:00',
-    FunctionGrants: ['vendorly', 'EnableWholesaleModule', 'MemberProgramCode'],
+    FunctionGrants: [
+      'vendorly',
+      'EnableWholesaleModule',
+      'MemberProgramCode',
+      // Certificates that give a discount.
+      ...(tenant.edition === TenantType.varsen ? ['VarsenCoupon'] : []),
+    ],
     IsSaleModule: true,
     IsFranchiseeAddItems: 'Y',
     AgentCode: 'HZ018',

@@ -13,6 +13,7 @@ import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
+import { giftCertificates } from './giftCertificates'
 import { goodsApplications } from './goodsApplications'
 import { goodsDictionaries } from './goodsDictionaries'
 import { goodsFiles } from './goodsFiles'
@@ -80,6 +81,7 @@ export const startBackend = () =>
       favourites,
       figures,
       files,
+      giftCertificates,
       goodsApplications,
       goodsDictionaries,
       goodsFiles,

@@ -8,11 +8,11 @@ import type {
   StoredPlan,
 } from '../src/services/promotion'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
-import { sheetNumber } from './priceSheets'
 import { findGoods, tell } from './goodsSearch'
 import { newerPage, type Paging } from './paging'
 import { partnersOf } from './partners'
 import { mayDo } from './permission'
+import { sheetNumber } from './priceSheets'
 import { ok, refuse, type Answer, type Area, type Ask, type Calls } from './server'
 import type { Operator, Tenant } from './world'
 
@@ -23,7 +23,7 @@ export interface Plan extends StoredPlan {
 }
 
 const OPEN = 0
-const APPROVED = 1
+export const APPROVED = 1
 const STOPPED = 2
 
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
@@ -106,7 +106,7 @@ function list({ tenant, operator, params }: Ask<ListQuery>) {
 }
 
 /** What the lines of each range name. */
-function namedIn(tenant: Tenant, range: RangeFlag) {
+export function namedIn(tenant: Tenant, range: RangeFlag) {
   const { categories, brands, goods } = goodsOf(tenant)
   const { suppliers } = partnersOf(tenant)
   return { A: [], I: goods, C: categories, B: brands, S: suppliers }[range]

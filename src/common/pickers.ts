@@ -154,6 +154,10 @@ export interface Pickers {
   fundAccount: Picker<{ moneyType: 1 | 2 }>
   /** What a count sheet is for. */
   countBatch: { ask: Record<string, never>; answer: CheckBatch }
+  // What a gift certificate is limited to.
+  certificateGoods: { ask: Record<string, never>; answer: Choice[] }
+  certificateCategories: SeveralPicker<object>
+  certificateBranches: SeveralPicker<object>
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
 }
@@ -190,5 +194,9 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   fundProject: 'pages/pageMoney/moneyUserType/moneyUserType?type=1',
   fundAccount: 'pages/pageMoney/moneyUserType/moneyUserType?type=2',
   countBatch: 'pages/pagetnInventory/inOrder/inOrder',
+  certificateGoods: 'pages/pageGiftCertificate/GiftCertificateItem/GiftCertificateItem',
+  certificateCategories:
+    'pages/pageGiftCertificate/GiftCertificateCategory/GiftCertificateCategory?multiple=true',
+  certificateBranches: 'pages/pageGiftCertificate/GiftCertificateBranch/GiftCertificateBranch',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }

@@ -35,6 +35,7 @@ const comesWith: Record<string, Right[]> = {
   'pageAdjust/adjustToday': [report('ItemQuery')],
   // Tenants with the older promotions can only look at them.
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
+  'pagePromotion/promotionList': [report('ItemQuery')],
 
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],

@@ -1,5 +1,6 @@
 import { call, listCall, type PageAsk } from '@/bll/call'
 import type { Choice } from '@/common/pickers'
+import type { Promotion, PromotionQuery } from './product/pricing'
 import { formatItem, nameGoods } from './product/reshape'
 import { withoutDashes, type SheetListQuery, type SheetRow } from './sheetCalls'
 
@@ -207,5 +208,23 @@ export const getProductForPMT = listCall<PromotableQuery, PromotableGoods>({
   answer(reply) {
     formatItem(reply.rows)
     return reply
+  },
+})
+
+/** As `getPromotionList`, which knows the older promotions. */
+export const commonQueryPromotionOrder = listCall<
+  PromotionQuery,
+  Promotion,
+  { ModelTypes: string[] }
+>({
+  name: '通用促销查询',
+  key: 'commonQueryPromotionOrder',
+  newer: 'api/v1/PubPlanSheet/qvpubplan',
+  cacheTime: 5,
+  pageField: 'pageIndex',
+  showLoading: false,
+  answer(reply) {
+    const { ModelTypes = [] } = (reply.Data ?? {}) as { ModelTypes?: string[] }
+    return { ...reply, ModelTypes }
   },
 })

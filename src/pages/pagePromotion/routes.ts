@@ -1,6 +1,7 @@
 import type { ScreenDefinitions } from '@/common/wxp'
 
-const center = { title: '促销中心', bar: '#895DF7', text: '#ffffff' } as const
+const purple = { bar: '#895DF7', text: '#ffffff' } as const
+const center = { title: '促销中心', ...purple }
 
 // All but the first and the last are named after the kind of promotion.
 export const screens: ScreenDefinitions = {
@@ -12,4 +13,5 @@ export const screens: ScreenDefinitions = {
   'pages/pagePromotion/promotionCenterSheetCommit/promotionCenterSheetCommit': center,
   'pages/pagePromotion/promotionCenterSheetDetail/promotionCenterSheetDetail': center,
   'pages/pagePromotion/promotionCenterSheetSuccess/promotionCenterSheetSuccess': center,
+  'pages/pagePromotion/promotionList/promotionList': { title: '促销', ...purple },
 }
