@@ -46,6 +46,11 @@ const comesWith: Record<string, Right[]> = {
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],
   'pageGoods/pass': ['goodsFiles'],
 
+  'pageMarket/check': [() => session.hasDepositGrant],
+  'pageMarket/checkadd': [() => session.hasDepositGrant],
+  'pageMarket/checkdtl': [() => session.hasPickUpGrant],
+  'pageMarket/marketpush': ['memberCoupon'],
+
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
   pageReceive: ['receiveOrder', 'OCRReceiveOrder'],
