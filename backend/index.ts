@@ -25,6 +25,7 @@ import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
+import { locations } from './locations'
 import { officialAccount } from './officialAccount'
 import { memberBelongings } from './memberBelongings'
 import { memberCoupons } from './memberCoupons'
@@ -99,6 +100,7 @@ export const startBackend = () =>
       memberBelongings,
       memberCoupons,
       memberFiles,
+      locations,
       memberReports,
       members,
       officialAccount,
