@@ -7,6 +7,7 @@ import { branch } from './branch'
 import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
+import { cloudPrinters } from './cloudPrinters'
 import { costAdjust } from './costAdjust'
 import { distributions } from './distributions'
 import { favourites } from './favourites'
@@ -30,6 +31,7 @@ import { otherFunds } from './otherFunds'
 import { partnerFiles } from './partnerFiles'
 import { partners } from './partners'
 import { permission } from './permission'
+import { printers } from './printers'
 import { processing } from './processing'
 import { promotion } from './promotion'
 import { purchase } from './purchase'
@@ -65,6 +67,7 @@ export const startBackend = () =>
       brandDeliveries,
       chainSettings,
       cityPrices,
+      cloudPrinters,
       costAdjust,
       distributions,
       favourites,
@@ -88,6 +91,7 @@ export const startBackend = () =>
       partnerFiles,
       partners,
       permission,
+      printers,
       processing,
       promotion,
       purchase,

@@ -6,6 +6,7 @@ import { appName, decodeConfig } from './common/config'
 import { session } from './common/session'
 import type { Place } from './platform/screens/place'
 import { showLoading } from './platform/dialogs'
+import { usePlatform } from './platform/platform'
 import { fetchAhead, registerScreens, type ScreenDefinitions } from './platform/screens/registry'
 import { relaunch, setAppVisible, setHome } from './platform/screens/stack'
 
@@ -42,6 +43,10 @@ export async function start(place?: Place) {
     (route) => menuNameOf(route) ?? appName,
     admit,
   )
+  if (import.meta.env.MODE !== 'production') {
+    const { trialPrinter } = await import('./platform/browser/trialPrinter')
+    usePlatform({ ticketPrinter: trialPrinter })
+  }
   setHome(WORKPLACE)
   followVisibility()
   void offerUpdate()

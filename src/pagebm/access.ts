@@ -33,6 +33,10 @@ const comesWith: Record<string, Right[]> = {
 
   pageAdjust: ['priceAdjust'],
 
+  // Every document is printed through them.
+  'pageLabelPrint/ticketPrint': [() => true],
+  pagePrint: [() => true],
+
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],
   'pageGoods/goodsApply': ['goodsApprove'],
