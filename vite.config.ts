@@ -5,7 +5,7 @@ import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
 import { publicSettings, readSettings } from './tools/settings.ts'
-import { fontFiles, rpx, vantStyles } from './tools/styles.ts'
+import { earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
@@ -19,6 +19,7 @@ export default defineConfig(({ command, mode }) => {
       // Node can't load styles, and unit tests look at none.
       !process.env.VITEST && vantStyles(),
       fontFiles(),
+      earlyFirstScreen(),
       localBackend(),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
@@ -29,7 +30,7 @@ export default defineConfig(({ command, mode }) => {
       BUILD_SETTINGS: JSON.stringify(settings),
       BUILD_VERSION: JSON.stringify(packageJson.version),
     },
-    build: { target: 'es2022' },
+    build: { target: 'es2022', chunkImportMap: true },
     server: { port: Number(process.env.PORT) || 5173, open: !process.env.CI },
     test: {
       // All of them share the processor, and some share it with other programs.

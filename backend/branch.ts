@@ -1,6 +1,7 @@
 import { ok, type Area, type Ask } from './server'
 
 interface BranchQuery {
+  ShowAllBranchItem?: boolean
   Query?: string
   PageIndex?: number
   PageSize?: number
@@ -8,8 +9,9 @@ interface BranchQuery {
 
 /** Every branch has two. */
 export const warehousesOf = (branchId: number) => [
-  { Id: branchId * 10 + 1, Code: '01', Name: '主仓库', IsDefault: true },
-  { Id: branchId * 10 + 2, Code: '02', Name: '冷藏仓库', IsDefault: false },
+  // The usual one isn't the first.
+  { Id: branchId * 10 + 2, Code: '01', Name: '冷藏仓库', IsDefault: false },
+  { Id: branchId * 10 + 1, Code: '02', Name: '主仓库', IsDefault: true },
 ]
 
 /** With `YHBranch` those that can ship to it; else all, and an operator's own store comes first. */
@@ -19,7 +21,8 @@ function listBranches({ tenant, operator, params }: Ask<{ YHBranch?: number }>) 
   const Branchs = params.YHBranch
     ? branches.filter(({ Id }) => Id !== params.YHBranch)
     : [own, ...branches.filter(({ Id }) => Id !== own.Id)]
-  return ok(null, { Branchs })
+  // Which members an operator covers depends on the store too.
+  return ok(null, { Branchs, IsMemberBranchAll: own.Type === 'Z' })
 }
 
 export const branch: Area = {
@@ -28,7 +31,10 @@ export const branch: Area = {
 
     'api/v1/branch/query': ({ tenant, params }: Ask<BranchQuery>) => {
       const { Query = '', PageIndex = 0, PageSize = 20 } = params
-      const found = tenant.branches.filter(({ Name, Code }) => `${Code} ${Name}`.includes(Query))
+      const all = params.ShowAllBranchItem ? [{ Id: -1, Code: 'ALL', Name: '全部门店' }] : []
+      const found = [...all, ...tenant.branches].filter(({ Name, Code }) =>
+        `${Code} ${Name}`.includes(Query),
+      )
       const first = PageIndex * PageSize
       return ok({ Data: found.slice(first, first + PageSize), TotalCount: found.length })
     },

@@ -55,6 +55,10 @@ export interface Goods {
   VipPrice: number
   TradePrice: number
   DistributionPrice: number
+  /** Some goods have further ones, such as `VipPrice2`. */
+  [further: `${'Vip' | 'Trade'}Price${number}`]: number
+  /** Prices that are others in a branch, by the branch's id. */
+  OwnPrices: Record<number, Record<string, number>>
   /** Pieces in a box. */
   PackFactor: number
   ValidityDays: number
@@ -300,6 +304,12 @@ function createGoods({ branches }: Tenant): GoodsWorld {
           VipPrice: Number((SalePrice * 0.95).toFixed(2)),
           TradePrice: Number((SalePrice * 0.85).toFixed(2)),
           DistributionPrice: Number((SalePrice * 0.78).toFixed(2)),
+          ...(Id % 4 === 0 ? {} : furtherPrices(SalePrice)),
+          // The large store is dearer.
+          OwnPrices:
+            Id % 10 === 5 && branches[2]
+              ? { [branches[2].Id]: { SalePrice: Number((SalePrice * 1.1).toFixed(2)) } }
+              : {},
           PackFactor,
           ValidityDays: category.startsWith('食品') ? 270 : 0,
           Packages: byWeight ? [] : [{ Code: `1${Code}`, UnitName: '箱', Factor: PackFactor }],
@@ -314,6 +324,14 @@ function createGoods({ branches }: Tenant): GoodsWorld {
   }
   return { categories, brands, units, groups, goods }
 }
+
+const furtherPrices = (SalePrice: number) =>
+  Object.fromEntries(
+    [2, 3, 4, 5].flatMap((level) => [
+      [`VipPrice${level}`, Number((SalePrice * (0.97 - level / 100)).toFixed(2))],
+      [`TradePrice${level}`, Number((SalePrice * (0.87 - level / 100)).toFixed(2))],
+    ]),
+  )
 
 /** Bundles and the other goods that are made of plain ones, each kind in turn. */
 const kindOf = (number: number) => 'PCUZWMJ'.charAt((number - 1) % 7)

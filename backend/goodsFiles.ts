@@ -34,6 +34,7 @@ export const blank = (): Goods => ({
   VipPrice: 0,
   TradePrice: 0,
   DistributionPrice: 0,
+  OwnPrices: {},
   PackFactor: 1,
   ValidityDays: 0,
   Packages: [],
@@ -123,7 +124,6 @@ export function tellFile(tenant: Tenant, goods: Goods, branchId: number) {
   return {
     VendorCode,
     Mnemonic: getFirstLetter(goods.Name).slice(0, 10),
-    CostPrice: goods.PurcPrice,
     ...tell(world, goods, branchId),
     UnitName: world.units.find(({ Id }) => Id === goods.UnitId)?.Name,
     VendorName,

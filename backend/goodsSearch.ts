@@ -91,13 +91,15 @@ export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
   const category = world.categories.find(({ Id }) => Id === goods.CategoryId)
   const brand = world.brands.find(({ Id }) => Id === goods.BrandId)
   return {
+    MinPrice: Number((goods.TradePrice * 0.88).toFixed(2)),
+    CostPrice: goods.PurcPrice,
     ...goods,
+    ...goods.OwnPrices[branchId],
     ImagePath: goods.ImagePath || '/images/shanpin/none.png',
     CategoryCode: category?.Code,
     CategoryName: category?.Name,
     BrandCode: brand?.Code,
     BrandName: brand?.Name,
-    MinPrice: Number((goods.TradePrice * 0.88).toFixed(2)),
     IsFresh: goods.MeasureFlag === 'Z',
     StockQty: goods.Stock[branchId] ?? 0,
     BranchStockQty: goods.Stock[branchId] ?? 0,
@@ -107,10 +109,11 @@ export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
 type PriceField = 'PurcPrice' | 'SalePrice' | 'TradePrice' | 'DistributionPrice'
 
 function lineOf(world: GoodsWorld, { goods, pack }: Hit, price: PriceField, query: GoodsQuery) {
+  const told = tell(world, goods, query.BranchId)
   return {
-    ...tell(world, goods, query.BranchId),
+    ...told,
     DStockQty: goods.Stock[query.DBranchId ?? query.SelectBranchId ?? 0],
-    Price: goods[price],
+    Price: told[price],
     Qty: 0,
     PackageCode: pack?.Code,
     PackageUnit: pack?.UnitName,

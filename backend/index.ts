@@ -9,6 +9,7 @@ import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
 import { cloudPrinters } from './cloudPrinters'
 import { costAdjust } from './costAdjust'
+import { customerCollection } from './customerCollection'
 import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
@@ -25,11 +26,16 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
+import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
+import { partnerSales } from './partnerSales'
 import { partners } from './partners'
+import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { printers } from './printers'
 import { processing } from './processing'
@@ -47,7 +53,9 @@ import { setting } from './setting'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
+import { storyReports } from './storyReports'
 import { tenant } from './tenant'
+import { tills } from './tills'
 import { transferScale } from './transferScale'
 import { transfers } from './transfers'
 import { turnoverReports } from './turnoverReports'
@@ -69,6 +77,7 @@ export const startBackend = () =>
       cityPrices,
       cloudPrinters,
       costAdjust,
+      customerCollection,
       distributions,
       favourites,
       figures,
@@ -84,12 +93,17 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberReports,
       members,
       officialAccount,
       olderStockCounts,
+      orderReports,
       otherFunds,
+      partnerAccounts,
       partnerFiles,
+      partnerSales,
       partners,
+      periodReports,
       permission,
       printers,
       processing,
@@ -106,7 +120,9 @@ export const startBackend = () =>
       stockCounts,
       stockReports,
       stockSheets,
+      storyReports,
       tenant,
+      tills,
       transferScale,
       transfers,
       turnoverReports,

@@ -54,7 +54,7 @@ function createSuppliers(tenant: Tenant): Supplier[] {
   const { edition, branches } = tenant
   const states = isQuaden(edition) ? ['0', '1', '2', '3'] : ['Y', 'N']
   const supplier = (Id: number, Code: string, Name: string): Supplier => {
-    const Type = Id % 7 === 0 ? (Id / 7) % 5 : 0
+    const Type = Id % 7 === 0 ? (Id / 7) % 5 : Id % 10 === 8 ? 2 : 0
     return {
       ...blankSupplier(tenant),
       Id,
@@ -87,7 +87,16 @@ export const salesmen: Named[] = [
 ]
 
 const areas = ['市区', '滨江', '余杭'].map((Name, index) => ({ Id: index + 1, Name }))
-const shops = ['向阳小卖部', '四季便利店', '阿强烧烤', '未来科技城员工食堂', '第二中学小卖部']
+const shops = [
+  '向阳小卖部',
+  '四季便利店',
+  '阿强烧烤',
+  '未来科技城员工食堂',
+  '第二中学小卖部',
+  ...['城东', '城西', '河滨', '北门', '南苑', '新华'].flatMap((place) =>
+    ['水果店', '小吃店', '茶餐厅', '文具店', '面包房', '宾馆'].map((trade) => place + trade),
+  ),
+]
 
 export const blankCustomer = ({ branches: [headOffice] }: Tenant): Customer => ({
   Id: 0,
@@ -120,8 +129,8 @@ function createCustomers(tenant: Tenant): Customer[] {
     Name,
     AreaId: areas[index % areas.length]?.Id ?? 0,
     AreaName: areas[index % areas.length]?.Name ?? '',
-    AppointPrice: index % 3 === 0 ? AGREED : index,
-    Contacts: people[index] ?? '',
+    AppointPrice: index % 3 === 0 ? AGREED : index % 6,
+    Contacts: people[index % people.length] ?? '',
     Phone: phoneOf(index + 900),
     Status: index === 2 ? 'N' : 'Y',
     // Some belong to a shop, and one may owe whatever it likes.

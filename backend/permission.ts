@@ -4,7 +4,7 @@ import { menuGroups, type MenuGroup } from '../src/pagebm/menu'
 import type { MenuRecord } from '../src/pagebm/menu/record'
 import { reports } from '../src/pagebm/menu/reports'
 import { ok, refuse, type Area, type Ask, type Calls } from './server'
-import type { Operator } from './world'
+import type { Operator, Tenant } from './world'
 
 type Role = Operator['role']
 
@@ -17,11 +17,48 @@ const actions: Record<Role, string[]> = {
   franchisee: everything.filter((action) => action !== 'Approve'),
 }
 
-/** The rights to requisitions. Franchisees approve their own, since they pay for them. */
-export const REQUISITIONS = 'Subsite/#/yhSheet/list'
+const newerKey = (kind: string) => `Subsite/#/${kind}/list`
 
-export const mayDo = ({ role }: Operator, action: string, key?: string) =>
-  actions[role].includes(action) || (role === 'franchisee' && key === REQUISITIONS)
+/** The rights to requisitions. Franchisees approve their own, since they pay for them. */
+export const REQUISITIONS = newerKey('yhSheet')
+
+/** Kinds of documents whose rights have another name on dalvo. */
+const renamed = {
+  POSheet: newerKey('poSheet'),
+  PISheet: newerKey('piSheet'),
+  ROSheet: newerKey('roSheet'),
+  StockAdjustSheet: newerKey('stockAdjustSheet'),
+}
+
+/** Those that have one name everywhere. */
+const kinds = new Set([
+  'WholesalePreSheet',
+  'WholesaleSaleSheet',
+  'WholesaleRefundSheet',
+  'FrmlossSheet',
+  'AllocationSheet',
+  'AllocationRecSheet',
+  'TransferScaleSheet',
+  'CRSheet',
+  'CheckBatchNo',
+  'CheckBatchNoDetailSheet',
+  'ItemPriceAdjustSheet',
+  'CostAdjustSheet',
+  ...['switchSheet', 'consumerSheet', 'doSheet', 'diSheet', 'promotionCenter'].map(newerKey),
+  REQUISITIONS,
+])
+
+const isKnown = ({ edition }: Tenant, key: string) =>
+  kinds.has(key) ||
+  (edition === TenantType.dalvo ? Object.values(renamed) : Object.keys(renamed)).includes(key)
+
+/** What is bought, and sold wholesale: clerks only look at it. */
+const isTrade = (key: string) => /^(PO|PI|RO|Wholesale)|\/(po|pi|ro)Sheet/.test(key)
+
+export function mayDo({ role }: Operator, action: string, key = '') {
+  if (role === 'clerk' && isTrade(key)) return ['Index', 'Print'].includes(action)
+  return actions[role].includes(action) || (role === 'franchisee' && key === REQUISITIONS)
+}
 
 /** Purchase prices, price adjustment and settings. */
 const notForClerks = new Set([
@@ -109,10 +146,14 @@ function operatorGrant(role: Role) {
 
 export const permission: Area = {
   calls: {
-    'qvtool/ClientQVToolSystemSetting/GetSheetPermission': ({
+    'qvtool/ClientQVToolSystemSetting/GetSheetPermission'({
+      tenant,
       operator,
       params: { Key },
-    }: Ask<{ Key: string }>) => ok(everything.filter((action) => mayDo(operator, action, Key))),
+    }: Ask<{ Key: string }>) {
+      if (!isKnown(tenant, Key)) return refuse(`没有这种单据的权限：${Key}`)
+      return ok(everything.filter((action) => mayDo(operator, action, Key)))
+    },
     'qvtool/ClientQVTool/GetOperatorGrant': ({ tenant, operator }) =>
       ok(null, {
         ...operatorGrant(operator.role),

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
-import { concerns, sheetNumber, type GoodsFilter } from './goodsPricing'
+import { concerns, type GoodsFilter } from './goodsPricing'
+import { sheetNumber } from './priceSheets'
 import { olderPage } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Branch } from './world'

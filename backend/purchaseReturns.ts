@@ -5,7 +5,7 @@ import { findReceipt, listReceipts } from './purchaseReceipts'
 import type { Area } from './server'
 import { createSheets, isShort } from './sheets'
 
-const returns = createSheets({
+export const returns = createSheets({
   code: 'RO',
   newer: 'api/v1/purchase/sheet/ro/',
   older: {
@@ -23,7 +23,7 @@ const returns = createSheets({
   warningCode: 4,
   price: 'PurcPrice',
   example: (n, maker) => ({
-    VendorId: 1 + (n % 5),
+    VendorId: 1 + ((n + 1) % 5),
     WarehouseId: warehousesOf(maker.branch.Id)[0]?.Id,
     WorkerId: maker.id,
     Memo: n % 4 ? '' : '临期商品，供应商同意退回',

@@ -1,52 +1,49 @@
 import { money } from './figures'
 import { goodsOf } from './goods'
-import { membersOf } from './members'
+import { shareOut } from './sales'
 import { ok, refuse, type Area, type Ask } from './server'
+import { findTicket } from './tills'
 
-/**
- * The number of a receipt ends with its place in the day. Every second one has a discount, a member
- * and a memo.
- */
+/** Members get a discount on one of the goods. */
 function tellReceipt({ tenant, params }: Ask<{ BillNo: string | number }>) {
-  const number = Number(String(params.BillNo).slice(-4))
-  const store = tenant.branches[1]
-  if (!number || !store) return refuse('没有找到这张小票')
-  const isReduced = number % 2 === 0
+  const ticket = findTicket(tenant, String(params.BillNo))
+  if (!ticket) return refuse('没有找到这张小票')
+  const { number, branch, cashier, time, goods: first, amount, member, payments } = ticket
   const { goods } = goodsOf(tenant)
-  const list = goods.slice(number % 50, (number % 50) + 2 + (number % 12)).map((sold, index) => {
-    const Price = isReduced && index === 0 ? money(sold.SalePrice * 0.8) : sold.SalePrice
-    const Qty = 1 + (index % 3)
+  const place = goods.indexOf(first)
+  const sold = [first, ...goods.slice(place + 1, place + 1 + (number % 12))]
+  const amounts = shareOut(
+    amount,
+    sold.map(({ SalePrice }) => SalePrice),
+  )
+  const list = sold.map((one, index) => {
+    const Amount = amounts[index] ?? 0
+    const Qty = Math.sign(amount)
+    const Price = money(Amount * Qty)
     return {
-      ItemName: sold.Name,
-      ItemCode: index % 4 === 3 ? '' : sold.Code,
+      ItemName: one.Name,
+      ItemCode: index % 4 === 3 ? '' : one.Code,
       Price,
-      OrignalPrice: sold.SalePrice,
+      OrignalPrice: member && index === 0 ? money(Price * 1.25) : Price,
       Qty,
-      Amount: money(Price * Qty),
+      Amount,
     }
   })
   const sum = (of: (line: (typeof list)[number]) => number) =>
     money(list.reduce((all, line) => all + of(line), 0))
-  const paid = sum(({ Amount }) => Amount)
-  const full = sum(({ OrignalPrice, Qty }) => OrignalPrice * Qty)
-  const member = membersOf(tenant)[number % 64]
+  const TotalOriginalAmount = sum(({ OrignalPrice, Qty }) => OrignalPrice * Qty)
   return ok(null, {
-    Name: store.Name,
-    operName: '王小燕',
-    OperDate: '2026-12-30 18:24:07',
+    Name: branch.Name,
+    operName: cashier.name,
+    OperDate: time,
     list,
-    PaymentList: isReduced
-      ? [
-          { PaymentName: '储值卡', PayAmt: 10 },
-          { PaymentName: '微信', PayAmt: money(paid - 10) },
-        ]
-      : [{ PaymentName: '现金', PayAmt: paid }],
+    PaymentList: payments.map(({ way, amount: PayAmt }) => ({ PaymentName: way.Name, PayAmt })),
     TotalQty: sum(({ Qty }) => Qty),
-    TotalOriginalAmount: full,
-    Concessionalrate: [money(full - paid)],
-    ...(isReduced && {
-      MemberCode: member?.Code,
-      MemberName: member?.Name,
+    TotalOriginalAmount,
+    Concessionalrate: [money(TotalOriginalAmount - amount)],
+    ...(member && {
+      MemberCode: member.Code,
+      MemberName: member.Name,
       Memo: '送到小区门口，到了请打电话',
     }),
   })

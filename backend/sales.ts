@@ -87,16 +87,22 @@ function salesOn(tenant: Tenant, branch: Branch, day: Dayjs, trade: Trade): Sale
   })
 }
 
-/** What was sold in these days. It adds up to the takings that the home figures tell. */
-export function salesIn(tenant: Tenant, ask: SalesAsk, trade: Trade = 'sales'): Sale[] {
-  const first = dayjs(ask.StartDate).startOf('day')
-  const days = dayjs(ask.EndDate).diff(first, 'day') + 1
-  return branchesIn(tenant, Number(ask.BranchId ?? 0)).flatMap((branch) =>
-    Array.from({ length: days }, (_, index) =>
-      salesOn(tenant, branch, first.add(index, 'day'), trade),
-    ).flat(),
+/** What there was on each of these days in each branch that is asked for. */
+export function onEachDay<Thing>(
+  tenant: Tenant,
+  { BranchId = 0, StartDate, EndDate }: SalesAsk,
+  find: (branch: Branch, day: Dayjs) => Thing[],
+): Thing[] {
+  const first = dayjs(StartDate).startOf('day')
+  const days = dayjs(EndDate).diff(first, 'day') + 1
+  return branchesIn(tenant, Number(BranchId)).flatMap((branch) =>
+    Array.from({ length: days }, (_, index) => find(branch, first.add(index, 'day'))).flat(),
   )
 }
+
+/** What was sold in these days. It adds up to the takings that the home figures tell. */
+export const salesIn = (tenant: Tenant, ask: SalesAsk, trade: Trade = 'sales'): Sale[] =>
+  onEachDay(tenant, ask, (branch, day) => salesOn(tenant, branch, day, trade))
 
 /** What these sales make together, by the names that most reports use. */
 export function sumOf(sales: Sale[]) {

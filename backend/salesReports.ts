@@ -29,7 +29,11 @@ interface GoodsAsk extends SalesAsk, Paging, GoodsFilter {
 }
 
 /** The category at the top of the one with this id, or the one itself on a level further down. */
-function categoryOn(categories: Category[], id: number, level: number): Category | undefined {
+export function categoryOn(
+  categories: Category[],
+  id: number,
+  level: number,
+): Category | undefined {
   const path: Category[] = []
   for (let at = id; at; at = path[0]?.ParentId ?? 0) {
     const found = categories.find(({ Id }) => Id === at)
@@ -63,7 +67,9 @@ export function groupBy<Key, Thing>(things: Thing[], keyOf: (thing: Thing) => Ke
   const groups = new Map<Key, Thing[]>()
   for (const thing of things) {
     const key = keyOf(thing)
-    groups.set(key, [...(groups.get(key) ?? []), thing])
+    const group = groups.get(key)
+    if (group) group.push(thing)
+    else groups.set(key, [thing])
   }
   return [...groups]
 }

@@ -30,6 +30,8 @@ export interface Area {
   calls: Calls
   /** Calls that need no login. */
   openCalls?: Calls
+  /** Calls that the app doesn't sign either: they see for themselves who may make them. */
+  unsignedCalls?: Calls
 }
 
 export const ok = (Data: unknown = null, fields: object = {}): Answer => ({
@@ -74,6 +76,7 @@ const ADDRESS = /^\/backend[^/]*\/(\w+)\/(?:common\/)?(.*)$/
 export function createBackend(areas: Area[], signingKey: string): Backend {
   const calls = areas.flatMap(({ calls: area }) => compile(area))
   const openCalls = areas.flatMap(({ openCalls: area = {} }) => compile(area))
+  const unsignedCalls = areas.flatMap(({ unsignedCalls: area = {} }) => compile(area))
 
   async function handle(request: Request): Promise<Response> {
     const url = new URL(request.url)
@@ -91,10 +94,13 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
   }
 
   async function answer(host: string, path: string, params: Params, headers: Headers) {
-    const open = find(openCalls, path)
+    const unsigned = find(unsignedCalls, path)
+    const open = unsigned ?? find(openCalls, path)
     const known = open ?? find(calls, path)
     if (!known) return refuse(`本地后台没有这个接口：${path}`, 404)
-    if (!UNSIGNED.has(host) && !isSigned(params, headers)) return refuse('签名错误', 101)
+    if (!unsigned && !UNSIGNED.has(host) && !isSigned(params, headers)) {
+      return refuse('签名错误', 101)
+    }
 
     const { world } = backend
     const token = headers.get('apptoken') ?? ''

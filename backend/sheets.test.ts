@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { goodsOf } from './goods'
 import type { Answer, Ask } from './server'
 import { createSheets } from './sheets'
@@ -100,4 +100,12 @@ test('an approval moves the goods with the gifts, once', () => {
     [BranchId]: (before[BranchId] ?? 0) + 10,
     [BranchId + 1]: (before[BranchId + 1] ?? 0) - 10,
   })
+})
+
+test('there are documents of today, even just after midnight', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 2, 0, 1) })
+  const [another] = createWorld().tenants as [Tenant]
+  const query = { tenant: another, params: { PageIndex: 0, BeginDate: '2027-01-02' } }
+  expect(receipts.list(query)).toHaveLength(12)
+  vi.useRealTimers()
 })

@@ -265,10 +265,15 @@ export function createSheets(family: SheetFamily) {
     return ok()
   }
 
-  const detail = (tenant: Tenant, id: unknown, operator?: Operator) => {
+  /** Goods stand at the prices of this branch, or else of the document's own. */
+  const detail = (tenant: Tenant, id: unknown, operator?: Operator, branchId?: number) => {
     const sheet = find(tenant, id)
     if (operator) checkPart(operator, sheet)
-    return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet) }
+    return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet, branchId) }
+  }
+
+  function checkKind(named: string) {
+    if (named !== family.code) throw new Refusal(`单据类型不是${family.code}：${named}`)
   }
 
   function newerCalls({
@@ -307,10 +312,17 @@ export function createSheets(family: SheetFamily) {
         const { Id, number } = save(ask, Master, changes)
         return ok({ SheetId: Id, SheetNo: withoutDashes(number), SheetNoFormat: number })
       },
-      [older.remove]: (ask: Ask<{ SheetIds: number[] }>) => remove(ask, ask.params.SheetIds),
-      [older.approve]: approve,
-      [older.detail]({ tenant, operator, params }: Ask<{ SheetId: number }>) {
-        const { header, lines } = detail(tenant, params.SheetId, operator)
+      [older.remove](ask: Ask<{ SheetIds: number[]; SheetType: string }>) {
+        checkKind(ask.params.SheetType)
+        return remove(ask, ask.params.SheetIds)
+      },
+      [older.approve](ask: Ask<SheetRecord & { TransNo?: string }>) {
+        // Few families name theirs.
+        checkKind(ask.params.TransNo ?? family.code)
+        return approve(ask)
+      },
+      [older.detail]({ tenant, operator, params }: Ask<{ SheetId: number; BranchId?: number }>) {
+        const { header, lines } = detail(tenant, params.SheetId, operator, params.BranchId)
         const { headerField = 'QvToolStockSheetModel', linesField = 'StockSheetDetailList' } = older
         return ok(null, { [headerField]: header, [linesField]: lines })
       },
@@ -405,13 +417,13 @@ function withNumbers(fields: Fields): Fields {
   return Object.fromEntries(entries) as Fields
 }
 
-function describeLines(tenant: Tenant, { branch, lines }: Sheet) {
+function describeLines(tenant: Tenant, { branch, lines }: Sheet, branchId = branch.Id) {
   const world = goodsOf(tenant)
   return lines.map((line) => {
     const goods = world.goods.find(({ Id }) => Id === line.ItemId)
     if (!goods) return line
     const { Code: ItemCode, Name: ItemName } = goods
-    return { ...tell(world, goods, branch.Id), ItemCode, ItemName, ...line }
+    return { ...tell(world, goods, branchId), ItemCode, ItemName, ...line }
   })
 }
 
@@ -457,11 +469,13 @@ const timeOf = (date = dayjs()) => date.format('YYYY-MM-DD HH:mm:ss')
 
 /** Documents of the last days by several operators, of which every third has been approved. */
 function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
-  const makers = tenant.operators.filter(({ isLocked }) => !isLocked)
+  const makers = tenant.operators.filter(({ isLocked, isTillOnly }) => !isLocked && !isTillOnly)
   return Array.from({ length: EXAMPLES }, (_, n) => {
     const age = EXAMPLES - n
-    const days = Math.floor((age - 1) / EXAMPLES_A_DAY)
-    const OperDate = timeOf(dayjs().subtract(days, 'day').subtract(age, 'minute'))
+    const day = dayjs().subtract(Math.floor((age - 1) / EXAMPLES_A_DAY), 'day')
+    const moment = day.subtract(age, 'minute')
+    // Just after midnight, some minutes ago was another day.
+    const OperDate = timeOf(moment.isSame(day, 'day') ? moment : day.startOf('day'))
     const maker = makers[n % makers.length] as Operator
     const { goods } = goodsOf(tenant)
     const { BranchId, ...header } = family.example(n, maker, tenant)

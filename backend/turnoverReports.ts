@@ -5,7 +5,7 @@ import { ok, type Area, type Ask } from './server'
 import type { Branch } from './world'
 
 /** The figures of the whole range, and those of each day. */
-function figuresIn<Figures extends object>(
+export function figuresIn<Figures extends object>(
   { tenant, params }: Ask<SalesAsk>,
   read: (total: Total) => Figures,
 ) {

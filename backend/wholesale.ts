@@ -1,7 +1,8 @@
 import { TenantType } from '../src/common/enums'
 import { priceFor } from './agreedPrices'
 import { warehousesOf } from './branch'
-import { goodsOf, perTenant, type Goods } from './goods'
+import { accountsOf, owedBy } from './customerDebts'
+import { goodsOf, type Goods } from './goods'
 import { newerSearch, tell, type GoodsQuery } from './goodsSearch'
 import { newerPage, type Paging } from './paging'
 import { partnersOf } from './partners'
@@ -11,22 +12,27 @@ import type { Tenant } from './world'
 
 const LINES = 'WhslesaleSheetDetails'
 
-/** What each customer owes. The second one has gone over its credit line. */
-const debtsOf = perTenant((): Record<number, number> => ({ 1: 1260.5, 2: 6800, 3: 0, 4: 9300 }))
-
 const customerOf = (tenant: Tenant, id: unknown) =>
   partnersOf(tenant).customers.find(({ Id }) => Id === id)
 
-const amountOf = ({ lines }: Sheet) => lines.reduce((all, { Amount }) => all + Amount, 0)
+const amountOf = (lines: Sheet['lines']) => lines.reduce((all, { Amount }) => all + Amount, 0)
 
-function owe(tenant: Tenant, customerId: unknown, amount: number) {
-  const debts = debtsOf(tenant)
-  const id = Number(customerId)
-  debts[id] = Number(((debts[id] ?? 0) + amount).toFixed(2))
+/** An approved sale is owed, and what has come back no longer. */
+function owe(tenant: Tenant, { Id, number, header, lines, ...sheet }: Sheet, sign: 1 | -1) {
+  accountsOf(tenant).debts.push({
+    SheetId: Id,
+    SheetNo: withoutDashes(number),
+    SheetDate: sheet.OperDate,
+    CustomerId: Number(header.CustomerId),
+    SheetAmount: sign * Number(amountOf(lines).toFixed(2)),
+    RealAmount: 0,
+    RealDiscountAmount: 0,
+    lines: lines.map(({ ItemId, Qty, Amount }) => ({ ItemId, Qty, Price: Amount / Qty })),
+  })
 }
 
 const debtOf = (tenant: Tenant, customerId: unknown) => ({
-  SumNoPayAmount: debtsOf(tenant)[Number(customerId)] ?? 0,
+  SumNoPayAmount: owedBy(tenant, customerId),
   CreditLine: customerOf(tenant, customerId)?.CreditLine,
 })
 
@@ -58,14 +64,14 @@ const common = {
   }),
 } satisfies Partial<SheetFamily>
 
-const orders = createSheets({ ...common, code: 'SE', newer: 'api/v1/Whslesale/sheet/se/' })
+export const orders = createSheets({ ...common, code: 'SE', newer: 'api/v1/Whslesale/sheet/se/' })
 
 const sales = createSheets({
   ...common,
   code: 'SW',
   newer: 'api/v1/Whslesale/sheet/sw/',
   stock: ({ branch }) => ({ from: branch.Id }),
-  approved: (sheet, { tenant }) => owe(tenant, sheet.header.CustomerId, amountOf(sheet)),
+  approved: (sheet, { tenant }) => owe(tenant, sheet, 1),
 })
 
 const returns = createSheets({
@@ -73,7 +79,7 @@ const returns = createSheets({
   code: 'SR',
   newer: 'api/v1/Whslesale/sheet/sr/',
   stock: ({ branch }) => ({ to: branch.Id }),
-  approved: (sheet, { tenant }) => owe(tenant, sheet.header.CustomerId, -amountOf(sheet)),
+  approved: (sheet, { tenant }) => owe(tenant, sheet, -1),
 })
 
 type Sheets = typeof orders
@@ -191,44 +197,6 @@ function showShared({ params }: Ask<{ token: string }>) {
   return ok({ Master: { SheetNoFormat, BranchName, ...names, Discount, Memo }, Detail: lines })
 }
 
-/** A statement and a settlement are about the customer of the last approved sale. */
-function lastSale(tenant: Tenant) {
-  const [sale] = sales.list({ tenant, params: { Status: 1 } })
-  return sale && { sale, ...sales.detail(tenant, sale.Id) }
-}
-
-function showStatement({ tenant }: Ask) {
-  const { sale, lines } = lastSale(tenant) ?? { lines: [] }
-  const WhslesaleSheetNo = withoutDashes(sale?.SheetNo)
-  return ok(lines.map((line) => ({ ...line, WhslesaleSheetNo })))
-}
-
-function showSettlement({ tenant, params }: Ask<{ SheetId: string }>) {
-  const { sale, header } = lastSale(tenant) ?? {}
-  if (!sale) return refuse('单据不存在或已被删除')
-  const { SheetNo, Amount, BranchName, OperName, OperDate } = sale
-  const customer = customerOf(tenant, (header as { CustomerId?: number }).CustomerId)
-  return ok({
-    BranchName,
-    OperName,
-    OperDate,
-    Amount,
-    Id: Number(params.SheetId),
-    SheetNo: `WS-${params.SheetId}`,
-    CustomerName: customer?.Name,
-    CustomerCode: customer?.Code,
-    Phone: customer?.Phone,
-    Address: customer?.Address,
-    SheetDetails: [
-      {
-        SheetNo,
-        SheetAmount: Amount,
-        Amount,
-      },
-    ],
-  })
-}
-
 /** Who locks prices, who has floors, and who settles at once. */
 const settingsOf = ({ edition }: Tenant) => ({
   // Short codes are filled up with blanks.
@@ -245,8 +213,6 @@ export const wholesale: Area = {
     ...familyCalls('api/v1/Whslesale/sheet/sr/', returns),
     ...quotedCalls('api/v1/Whslesale/sheet/sw/', orders, sales),
     ...quotedCalls('api/v1/Whslesale/sheet/sr/', sales, returns),
-    'api/v1/CustomerAccount/sheet/wa/querywhslesalesheet/{SheetId}': showStatement,
-    'api/v1/customerSettlement/sheet/ws/{SheetId}': showSettlement,
     'qvtool/clientqvtool/GetWholesaleSetting': ({ tenant }) =>
       ok(Object.entries(settingsOf(tenant)).map(([Code, Value]) => ({ Code, Value }))),
     'qvtool/WholesalePre/CreateQrCode': (ask: Ask<{ SheetId: number }>) =>

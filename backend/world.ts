@@ -19,6 +19,8 @@ export interface Operator {
   /** Phone, e-mail and QQ account for the quick login. */
   bound?: string[]
   isLocked?: boolean
+  /** Sells at the till, and makes no documents. */
+  isTillOnly?: boolean
 }
 
 export interface Tenant {
@@ -129,6 +131,9 @@ function createTenant(id: number, name: string, edition: number): Tenant {
       operator(3, '1003', '王小燕', 'clerk', ownStore),
       operator(4, '1004', '赵德海', 'franchisee', franchise),
       { ...operator(5, '1005', '周凯', 'clerk', ownStore), isLocked: true },
+      { ...operator(6, '1006', '孙丽', 'clerk', ownStore), isTillOnly: true },
+      // Has the name of a colleague.
+      { ...operator(7, '1007', '王小燕', 'clerk', second), isTillOnly: true },
     ],
   }
 }

@@ -1,9 +1,10 @@
-import { autoLogin, resumeLogin, startAccount } from './bll/account'
+import { autoLogin, resumeEarly, resumeLogin, startAccount } from './bll/account'
 import { offerUpdate } from './bll/appUpdate'
 import { isForStrangers, sharePage } from './bll/sharePage'
 import { uploadPoints } from './bll/usagePoint'
 import { appName, decodeConfig } from './common/config'
 import { session } from './common/session'
+import type * as Menu from './startMenu'
 import type { Place } from './platform/screens/place'
 import { showLoading } from './platform/dialogs'
 import { usePlatform } from './platform/platform'
@@ -34,30 +35,42 @@ const files = {
 export async function start(place?: Place) {
   decodeConfig()
   startAccount(place?.owner)
-  let menuNameOf: (route: string) => string | undefined = () => undefined
-  const menu = import('./startMenu').then((loaded) => (menuNameOf = loaded.menuNameOf))
   const loaders = Object.entries(files).map(([file, load]) => [file.slice(2, -4), load])
   registerScreens(
     Object.assign({}, ...Object.values(areas).map(({ screens }) => screens)) as ScreenDefinitions,
     Object.fromEntries(loaders),
-    (route) => menuNameOf(route) ?? appName,
+    (route) => menu?.menuNameOf(route) ?? appName,
     admit,
   )
   if (import.meta.env.MODE !== 'production') {
-    const { trialPrinter } = await import('./platform/browser/trialPrinter')
-    usePlatform({ ticketPrinter: trialPrinter })
+    const { trialPlatform } = await import('./platform/browser/trialPlatform')
+    usePlatform(trialPlatform)
   }
   setHome(WORKPLACE)
   followVisibility()
   void offerUpdate()
   if (!place) {
-    void fetchAhead([LOGIN, WORKPLACE])
+    // Whoever enters is told of what fails.
+    void prepare().catch(() => undefined)
     return
   }
-  // Screens may take their titles from the menu.
-  await menu
+  // Screens may take their titles from it.
+  await loadMenu()
   relaunch(sharePage(place) ? WORKPLACE : place.route, place.options, place.origin)
 }
+
+/** While the start screen shows, what comes after it is loaded. */
+async function prepare() {
+  const isLoggingIn = resumeEarly()
+  await fetchAhead([LOGIN, WORKPLACE])
+  const { loadAhead } = await loadMenu()
+  if (await isLoggingIn) await loadAhead()
+}
+
+let menu: typeof Menu | undefined
+
+/** What only an operator uses keeps nobody waiting for the login screen. */
+const loadMenu = async () => (menu ??= await import('./startMenu'))
 
 /**
  * Every road to a screen passes here. Each relies on a login that is complete, and opens only to
@@ -65,10 +78,12 @@ export async function start(place?: Place) {
  */
 async function admit(place: Place): Promise<boolean> {
   if (WITHOUT_LOGIN.test(place.route)) return true
-  if (!(await isLoggedIn(place))) return true
+  const [isKnown, { admitOperator, loadOperatorData }] = await Promise.all([
+    isLoggedIn(place),
+    loadMenu(),
+  ])
   // The workplace asks for the rest itself, each time it opens.
-  if (place.route === WORKPLACE) return true
-  const { admitOperator, loadOperatorData } = await import('./startMenu')
+  if (!isKnown || place.route === WORKPLACE) return true
   if (!isComplete()) {
     const release = showLoading()
     await loadOperatorData().finally(release)

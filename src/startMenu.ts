@@ -6,5 +6,5 @@ import { registerMenuActions } from './pagebm/authority'
 registerMenuActions({ handleAIAdviser, handleAICustomer, toFixService })
 
 export { admitOperator } from './kit/admission'
-export { loadOperatorData } from './kit/home/operatorData'
+export { loadAhead, loadOperatorData } from './kit/home/operatorData'
 export { menuNameOf } from './pagebm/authority'

@@ -11,7 +11,7 @@ test("the browser's buttons, a reload and typed addresses lead where the address
   await page.getByText('查询', { exact: true }).click()
   /** The title of the screen in view, once it is the one that the address names. */
   const arrive = async (route: string) => {
-    await page.waitForURL(`**/${route}`)
+    await page.waitForURL(new RegExp(`/${route}(\\?|$)`))
     return page.locator('.screen:visible').getAttribute('aria-label')
   }
   expect(await arrive('buyorderQuery')).toBe('订货单')

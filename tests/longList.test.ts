@@ -7,13 +7,20 @@ usePhones()
 const FIRST = '清源天然矿泉水原味350ml'
 const LAST = '丝语洗发水修护750ml'
 
-/** Scrolls the screen in view, and answers where it stands then. */
-const scroll = (page: Page, by: number) =>
-  page.locator('.screen:visible > .body').evaluate((body, distance) => {
-    body.scrollTop += distance
-    return body.scrollTop
-  }, by)
-const FAR = 1e6
+const body = (page: Page) => page.locator('.screen:visible > .body')
+
+/** Scrolls the screen in view to the end of its list, and answers how far down that is. */
+const toEnd = (page: Page) =>
+  body(page).evaluate(async (element) => {
+    // Rows are drawn a few at a time: there are more to come until nothing grows for some frames.
+    for (let still = 0; still < 10; still++) {
+      const before = element.scrollHeight
+      element.scrollTop = before
+      await new Promise(requestAnimationFrame)
+      if (element.scrollHeight > before || !element.textContent.includes('没有更多了')) still = 0
+    }
+    return element.scrollTop
+  })
 
 test('a long list lets go of rows out of sight, and keeps its length and its place', async () => {
   const page = await openPhone()
@@ -26,20 +33,20 @@ test('a long list lets go of rows out of sight, and keeps its length and its pla
   await page.getByRole('searchbox').fill('水')
   await page.keyboard.press('Enter')
   await goods(FIRST).waitFor()
-  while ((await goods(LAST).count()) === 0) await scroll(page, FAR)
+  const end = await toEnd(page)
+  await goods(LAST).waitFor()
   await goods(FIRST).waitFor({ state: 'detached' })
-  const end = await scroll(page, FAR)
 
   await tap(page, 'AI录入')
   await page.getByText('语音录入').click()
   await goods(LAST).waitFor({ state: 'hidden' })
   await page.locator('.screen:visible .bar').getByRole('button', { name: '返回' }).click()
   await goods(LAST).waitFor()
-  expect(await scroll(page, 0)).toBe(end)
+  expect(await body(page).evaluate(({ scrollTop }) => scrollTop)).toBe(end)
 
-  await scroll(page, -FAR)
+  await body(page).evaluate((element) => element.scrollTo(0, 0))
   await goods(FIRST).waitFor()
   await goods(LAST).waitFor({ state: 'detached' })
-  expect(await scroll(page, FAR)).toBe(end)
+  expect(await toEnd(page)).toBe(end)
   await goods(LAST).waitFor()
 })

@@ -2,7 +2,15 @@
 // the same framework takes. It prints a table and judges nothing.
 import { gzipSync } from 'node:zlib'
 import { growApp } from './bench/grownApp.mjs'
-import { closePhones, newPhone, scrollThrough, tap, untilPainted } from './bench/phone.mjs'
+import {
+  closePhones,
+  newPhone,
+  scrollThrough,
+  tap,
+  untilPainted,
+  untilTappable,
+} from './bench/phone.mjs'
+import { releaseSize } from './bench/release.mjs'
 import { installChromium } from './chromium.mjs'
 import { buildApp, serveApp } from './serve.mjs'
 
@@ -218,7 +226,42 @@ async function measureHeap() {
   await close()
 }
 
-const measures = [measureFirstScreen, measureHome, measureOrders, measureCart, measureHeap]
+/** Where each round trip takes long. */
+async function measureBasement() {
+  const { page, hurry, goBelow, close } = await newPhone()
+  await hurry(() => logIn(page))
+  // The code of the workplace has come while the operator typed.
+  await page.waitForTimeout(3000)
+  await goBelow()
+  const login = await untilPainted(page, { selector: 'button', text: '^登录$' }, '.turnover', '\\d')
+  report('login to figures in a basement', login, 'ms', '1300 ms')
+  await tap(page, '应用')
+  await tap(page, '订货')
+  const row = '.com-order-row article'
+  const times = await repeat(async () => {
+    await page.locator(row).first().click()
+    await page.getByText('订单详情').waitFor()
+    // Nothing loads any more.
+    await page.waitForTimeout(2000)
+    return untilTappable(page, '[aria-label="返回"]', row)
+  })
+  report('back to a list until a tap works, there', median(times), 'ms', '300 ms (a double tap)')
+  await close()
+}
+
+async function measureRelease() {
+  report('bytes of a release of one changed line', await releaseSize(), 'kB', '')
+}
+
+const measures = [
+  measureFirstScreen,
+  measureHome,
+  measureOrders,
+  measureCart,
+  measureHeap,
+  measureBasement,
+  measureRelease,
+]
 for (const measure of measures) {
   await measure().catch((error) =>
     results.push({ what: measure.name, measured: String(error).split('\n')[0], aim: '' }),

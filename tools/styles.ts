@@ -55,6 +55,28 @@ export function fontFiles(): Plugin {
   }
 }
 
+/**
+ * The import map at the head of the page names hundreds of files. What the first screen is made of
+ * is asked for before it, and so comes as early as without one.
+ */
+export function earlyFirstScreen(): Plugin {
+  return {
+    name: 'early-first-screen',
+    enforce: 'post',
+    generateBundle(_, bundle) {
+      const page = bundle['index.html']
+      if (page?.type !== 'asset') return
+      const html = String(page.source)
+      const [styles = ''] = /<link rel="stylesheet"[^>]*>/.exec(html) ?? []
+      const [, script] = /<script type="module"[^>]* src="([^"]+)"/.exec(html) ?? []
+      const preload = `<link rel="preload" as="script" crossorigin href="${script}">`
+      page.source = html
+        .replace(styles, '')
+        .replace('<script type="importmap">', `${styles}\n    ${preload}\n    $&`)
+    },
+  }
+}
+
 function kebab(name: string): string {
   return name.replace(/\B[A-Z]/g, (letter) => `-${letter}`).toLowerCase()
 }

@@ -8,7 +8,7 @@ import { open, relaunch, screens, setHome, topScreen } from '@/platform/screens/
 import { TransportError } from '@/platform/services'
 import { getInfo } from '@/services/branch'
 import { saveTenantContact } from '@/services/tenant'
-import { autoLogin, login, refreshLogin, resumeLogin, unBind } from './account'
+import { autoLogin, login, refreshLogin, resumeEarly, resumeLogin, unBind } from './account'
 import { setSessionSelectBranch } from './branch'
 import { savedAccounts } from './savedAccounts'
 import { openAfterLogin } from './wayBack'
@@ -46,6 +46,19 @@ describe('after a restart', () => {
     resetSession()
     expect(await autoLogin()).toBe(true)
     expect(session).toMatchObject({ tenantId: Number(tenants[last]), operatorCode: '1002' })
+  })
+
+  test.each([
+    ['is there at once', 'demo', true],
+    ['is not tried twice with a password that was refused', 'new', false],
+  ])('a login taken up early %s', async (_, password, isAccepted) => {
+    const backend = await loggedInBackend('rt')
+    if (password === 'new') changePasswords(backend)
+    resetSession()
+    const early = resumeEarly()
+    expect(await resumeLogin()).toBe(isAccepted)
+    expect(await early).toBe(isAccepted)
+    expect(loginsOf(backend)).toBe(1)
   })
 
   test('the branch and the rights of today count', async () => {

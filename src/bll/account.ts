@@ -21,7 +21,7 @@ import {
 } from '@/common/wxp'
 import { clearDrafts, hasDrafts } from '@/pagebm/pageCache'
 import { findTenant, requestLogin, type LoginReply, type TenantHome } from '@/services/account'
-import { newToken } from './apiToken'
+import { loginToken } from './apiToken'
 import {
   checkAndSetDefaultBranch,
   setBranchs,
@@ -66,8 +66,28 @@ export function resumeLogin(): Promise<boolean> {
   if (!account) return Promise.resolve(false)
   return onlyOnceRun('resumeLogin', () => {
     const release = showLoading()
-    return resume(account).finally(release)
+    const begun = early ?? resume(account)
+    early = undefined
+    return begun.finally(release)
   })
+}
+
+/** The login that was taken up while nobody waited for it. */
+let early: Promise<boolean> | undefined
+
+/** Takes the login up while the start screen shows. */
+export async function resumeEarly(): Promise<boolean> {
+  const account = currentAccount()
+  if (!account) return false
+  early = resume(account)
+  // Only a refusal is kept for whoever enters: the same password would be refused once more.
+  let isRefused = false
+  try {
+    isRefused = !(await early)
+    return !isRefused
+  } finally {
+    if (!isRefused) early = undefined
+  }
 }
 
 function isLoggedIn(): boolean {
@@ -127,7 +147,7 @@ async function loginSilently(account: AccountId): Promise<boolean> {
   if (!password) return false
   const { OperatorCode, TenantCode } = account
   const refused = (reply: LoginReply) => log.warn('自动登录失败', reply.Message)
-  return tryLogin(OperatorCode, password, TenantCode, true, refused, false)
+  return tryLogin(OperatorCode, password, TenantCode, true, refused)
 }
 
 /** See `LoginGate`. */
@@ -154,8 +174,13 @@ async function renewLogin(refused: string, isElsewhere: boolean): Promise<boolea
  * operator, as when a login has merely run out. A refusal goes to `refused`, or is shown.
  */
 export async function login(...how: Parameters<typeof tryLogin>): Promise<boolean> {
-  // The request layer has told the operator.
-  return tryLogin(...how).catch(() => false)
+  const release = showLoading()
+  return (
+    tryLogin(...how)
+      // The request layer has told the operator.
+      .catch(() => false)
+      .finally(release)
+  )
 }
 
 /** Rejects when the back end can't be reached. The login there was stays until this one stands. */
@@ -165,11 +190,10 @@ async function tryLogin(
   tenantCode: string,
   keepsState = false,
   refused: (reply: LoginReply) => void = tellRefusal,
-  showsLoading = true,
 ): Promise<boolean> {
   const before = session.operatorId
-  const token = await newToken({ showLoading: showsLoading })
-  const how = { token, showLoading: showsLoading }
+  const token = await loginToken()
+  const how = { token, showLoading: false }
   const home = homeOf(reached(await findTenant(tenantCode, how)))
   if (!home) return false
   const account = { OperatorCode: operatorCode, Password: password }

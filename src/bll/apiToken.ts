@@ -14,15 +14,31 @@ export async function apiToken({ isQuiet = false, refused = '' } = {}): Promise<
   return known ?? (ownToken = await onlyOnceRun('apiToken', () => newToken({ isQuiet })))
 }
 
+const SPARE_LIFE = 10 * 60_000
+let spare = { token: Promise.resolve(''), until: 0 }
+
+/** Asks for the token of a login while the operator is still typing. */
+export function fetchLoginToken() {
+  const token = newToken({ isQuiet: true }).catch(() => '')
+  spare = { token, until: Date.now() + SPARE_LIFE }
+}
+
+/** A token for one login. */
+export async function loginToken(): Promise<string> {
+  const { token, until } = spare
+  spare = { token, until: 0 }
+  return (Date.now() < until && (await token)) || newToken()
+}
+
 /** A token on which nobody has logged in yet. Rejects, once that has been told, without one. */
-export async function newToken({ isQuiet = false, showLoading = false } = {}): Promise<string> {
+export async function newToken({ isQuiet = false } = {}): Promise<string> {
   const reply = await new HttpRequest({
     name: '获取接口令牌',
     key: 'Token',
     host: getHost(RootType.passport),
     url: 'Token',
     isCache: false,
-    showLoading,
+    showLoading: false,
     isQuiet,
   }).request<{ Code: number; Message?: string; Data?: string }>()
   if (reply?.Code === 0 && reply.Data) return reply.Data

@@ -4,7 +4,13 @@ import { session } from '@/common/session'
 import { ApiRequest, type ApiRequestOptions } from './http'
 import type { Params } from './parameter'
 
-type Send = 'post' | 'get' | 'postWithoutCom' | 'getWithoutCom'
+type Send =
+  | 'post'
+  | 'get'
+  | 'postWithoutCom'
+  | 'getWithoutCom'
+  | 'postWithoutComAndHead'
+  | 'getWithoutComAndHead'
 
 /** One back-end call, as a row of its area's module in `services/`. */
 export interface CallRow<Ask, Reply> extends Pick<

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
+import { behindScreen, quietly } from '@/common/http'
 import { logLines } from '@/common/log'
 import { session } from '@/common/session'
 import { isLastPage } from '@/common/usePagedList'
@@ -224,6 +225,25 @@ test('a call behind the back of the operator says nothing, not even without a to
   await offerUpdate()
   await pause(0)
   expect(dialogState.modal).toBeNull()
+})
+
+test('what refreshes the screen leaves it free, and a change never does', async () => {
+  const backend = await loggedInBackend()
+  await pause(100)
+  const holds = async (ask: () => Promise<unknown>) => {
+    const asked = sentTo(backend)
+    const answer = ask()
+    await vi.waitUntil(() => sentTo(backend) > asked)
+    const isHeld = dialogState.loading !== ''
+    await answer
+    await pause(100)
+    return isHeld
+  }
+  backend.trouble = { delay: 20 }
+  expect(await holds(() => read({}))).toBe(true)
+  expect(await holds(() => behindScreen(() => read({})))).toBe(false)
+  expect(await holds(() => quietly(() => behindScreen(() => read({}))))).toBe(false)
+  expect(await holds(() => behindScreen(() => write({ Memo: '' })))).toBe(true)
 })
 
 test('codes that the caller deals with are handed back', async () => {

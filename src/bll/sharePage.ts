@@ -15,6 +15,8 @@ const shared: Record<string, (options: Options) => boolean> = {
   checkPfReturnOrderDetail: ({ orderToken }) => Boolean(orderToken),
   register: () => true,
   collectionDetail: ({ TempToken }) => Boolean(TempToken),
+  // Customers come there from their account, once they have paid.
+  collectionSuccess: ({ type }) => type === 'pay',
 }
 
 interface Linked {

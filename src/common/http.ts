@@ -23,6 +23,29 @@ const ROUTE_ERRORS = new Set([0, 500, 501, 502, 503, 504, 505, 506, 507, 509, 51
 /** Failures that the operator has heard of, from the request itself or from one that it needed. */
 const told = new WeakSet<Error>()
 
+type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet'>>
+let manner: Manner = {}
+
+function inManner<T>(how: Manner, ask: () => T): T {
+  const before = manner
+  manner = { ...before, ...how }
+  try {
+    return ask()
+  } finally {
+    manner = before
+  }
+}
+
+/**
+ * Refreshes what stands on the screen already: what `ask` requests before it first waits doesn't
+ * hold the screen, unless it changes something.
+ */
+export const behindScreen = <T>(ask: () => T, isShown = true) =>
+  isShown ? inManner({ showLoading: false }, ask) : ask()
+
+/** Likewise for what is asked ahead of its time: nobody hears of a refusal or a failure. */
+export const quietly = <T>(ask: () => T) => inManner({ isQuiet: true }, ask)
+
 /**
  * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
  * login and there was none, or with an exception after the operator has been told.
@@ -55,7 +78,7 @@ export class HttpRequest {
   protected isUnanswered = false
 
   constructor(options: Partial<HttpRequest> = {}) {
-    Object.assign(this, options)
+    Object.assign(this, options, options.writes ? {} : manner)
   }
 
   async request<Reply = ResponseEnvelope>(): Promise<Reply | undefined> {
@@ -177,7 +200,8 @@ export class HttpRequest {
     if (!settings.printHttpLog) return
     const lines = [
       `┌ ${this.name} ${this.key}`,
-      `│ ${this.method} ${this.url}`,
+      // The query of a shared link opens what was shared.
+      `│ ${this.method} ${this.url.replace(/\?.*/, '')}`,
       `│ ${JSON.stringify(this.params, hideSecrets)}`,
       `└ ${status} ${this.maskedReply(body)}`,
     ]

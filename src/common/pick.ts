@@ -1,6 +1,14 @@
 import { plainCopy } from '@/platform/plainCopy'
 import { pickerRoutes, type Pickers } from './pickers'
-import { closeScreen, open, screenBelow, showMessage, useOptions, useScreen } from './wxp'
+import {
+  closeScreen,
+  fetchAhead,
+  open,
+  screenBelow,
+  showMessage,
+  useOptions,
+  useScreen,
+} from './wxp'
 
 type Kind = keyof Pickers
 
@@ -8,6 +16,11 @@ type Kind = keyof Pickers
 export async function pick<K extends Kind>(kind: K, ask: Pickers[K]['ask'] = {}) {
   const { closed } = open(pickerRoutes[kind], { ...ask, isOffered: true })
   return (await closed) as Pickers[K]['answer'] | undefined
+}
+
+/** For a form that has such pickers: their code comes before the operator wants them. */
+export function expectPicks(...kinds: Kind[]) {
+  void fetchAhead(kinds.map((kind) => pickerRoutes[kind].replace(/\?.*/, '')))
 }
 
 /**

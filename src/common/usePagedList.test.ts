@@ -11,9 +11,10 @@ function createList() {
   const asked: string[] = []
   const answers: ((ids: string | Error) => Promise<void>)[] = []
   const scrollTo = vi.fn<() => void>()
-  const screen = { body: { scrollTo } } as unknown as Screen
-  const load = ({ Status, PageIndex }: Query) => {
-    asked.push(`${Status}${PageIndex}`)
+  const animate = vi.fn<() => void>()
+  const screen = { body: { scrollTo, animate } } as unknown as Screen
+  const load = ({ Status, PageIndex, PageSize }: Query) => {
+    asked.push(`${Status}${PageIndex}${PageSize > 2 ? `x${PageSize}` : ''}`)
     return new Promise<{ Code: number; Data: null; rows: { Id: string }[] }>((resolve, reject) => {
       answers.push(async (ids) => {
         if (ids instanceof Error) reject(ids)
@@ -30,6 +31,8 @@ function createList() {
     asked,
     shown: () => list.rows.value.map(({ Id }) => Id).join(''),
     tops: () => scrollTo.mock.calls.length,
+    /** How often taps were held off. */
+    holds: () => animate.mock.calls.length,
     answer: (request: number, ids: string | Error) => answers[request]?.(ids),
   }
 }
@@ -83,6 +86,28 @@ test('new conditions begin at the top, the same ones keep the place', async () =
   expect(shown()).toBe('')
   await answer(2, 'e')
   expect([shown(), tops()]).toEqual(['e', 2])
+})
+
+test('whoever comes back finds as many rows as before, none of them moved from under the finger', async () => {
+  const { shown, isFinished, asked, answer, reload, refresh, loadMore, holds } = createList()
+  void reload({ Status: 'A' })
+  await answer(0, 'ab')
+  void loadMore()
+  await answer(1, 'cd')
+  dispatchEvent(new Event('pointerdown'))
+  void refresh()
+  await answer(2, 'abcd')
+  expect(holds()).toBe(0)
+  void refresh()
+  await answer(3, 'xabc')
+  expect(shown()).toBe('abcd')
+  dispatchEvent(new Event('pointerup'))
+  await vi.waitUntil(() => shown() === 'xabc')
+  expect(holds()).toBe(1)
+  void loadMore()
+  await answer(4, 'cd')
+  expect([shown(), isFinished.value]).toEqual(['xabcd', true])
+  expect(asked).toEqual(['A0', 'A1', 'A0x4', 'A0x4', 'A1x4'])
 })
 
 test('after a failure the rows go on as they are, or the failed page is asked for again', async () => {

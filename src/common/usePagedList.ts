@@ -1,7 +1,8 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
+import { behindScreen } from './http'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
-import { useScrollToTop } from './wxp'
+import { useScrollToTop, useStillness } from './wxp'
 
 export interface PageQuery {
   /** Counted from 0, whichever back end answers. */
@@ -54,6 +55,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
   /** Before, nobody knows how many rows there are, not even that there are none. */
   const hasLoaded = computed(() => isFinished.value || rows.value.length > 0)
   const scrollToTop = useScrollToTop()
+  const stillness = useStillness()
   const firstPage = (conditions: Query) => ({ ...conditions, PageIndex: 0, PageSize: pageSize })
   let asked = firstPage({} as Query)
   /** The page that the rows end with. */
@@ -67,6 +69,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     hasFailed.value = false
     // The request layer has told the operator of any exception.
     const page = await load(query).catch(() => undefined)
+    if (query.PageIndex === 0 && page?.Code === 0 && hasMoved(page.rows)) await stillness()
     if (own !== latest) return
     isLoading.value = false
     if (!succeeded(page)) {
@@ -78,7 +81,16 @@ export function usePagedList<Row extends object, Query extends object = object, 
     rows.value = (isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]).slice(0, most)
     answer.value = page
     last = query
-    isFinished.value = isLastPage(page, pageSize) || rows.value.length === most
+    isFinished.value = isLastPage(page, query.PageSize) || rows.value.length === most
+  }
+
+  const isAsked = (conditions: Query) =>
+    JSON.stringify(firstPage(conditions)) === JSON.stringify(firstPage(asked))
+
+  /** Loads page one, with new conditions or the same ones again. */
+  async function reload(conditions: Query = asked) {
+    if (!isAsked(conditions)) clear()
+    await loadPage(firstPage(conditions))
   }
 
   function clear() {
@@ -92,6 +104,10 @@ export function usePagedList<Row extends object, Query extends object = object, 
     const known = new Set(rows.value.map(keyOf))
     return next.filter((row) => !known.has(keyOf(row)))
   }
+
+  /** Some row won't stand any more where the operator sees it now. */
+  const hasMoved = (next: Row[]) =>
+    rows.value.some((row, index) => !next[index] || keyOf(next[index]) !== keyOf(row))
 
   const state = computed<ListState>(() => ({
     isLoading: isLoading.value,
@@ -110,15 +126,19 @@ export function usePagedList<Row extends object, Query extends object = object, 
     state,
     /** Shows nothing until the next page one has come. */
     clear,
-    /** Loads page one, with new conditions or the same ones again. */
-    async reload(conditions: Query = asked) {
-      const query = firstPage(conditions)
-      if (JSON.stringify(query) !== JSON.stringify(firstPage(asked))) clear()
-      await loadPage(query)
+    reload,
+    /**
+     * As `reload`, for whoever comes back to the list: the rows that stand can be used meanwhile, and
+     * as many of them come anew, since the operator may be anywhere among them.
+     */
+    async refresh(conditions: Query = asked) {
+      if (rows.value.length === 0 || !isAsked(conditions)) return reload(conditions)
+      const PageSize = (last.PageIndex + 1) * last.PageSize
+      await behindScreen(() => loadPage({ ...firstPage(conditions), PageSize }))
     },
     async loadMore() {
       if (isLoading.value || isFinished.value || rows.value.length === 0) return
-      await loadPage({ ...last, PageIndex: last.PageIndex + 1 })
+      await behindScreen(() => loadPage({ ...last, PageIndex: last.PageIndex + 1 }))
     },
     /** Asks once more for the page that has failed. */
     retry: () => loadPage(asked),

@@ -55,5 +55,6 @@ export {
   useOptions,
   useScreen,
   useScrollToTop,
+  useStillness,
   useUndisturbed,
 } from '@/platform/screens/useScreen'

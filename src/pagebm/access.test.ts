@@ -85,6 +85,15 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
     ['pageReports/salesph/salesph', 'pageReports/supplycx/supplycx', 'pageReports/oper/oper'],
   ],
   [
+    'the monthly report',
+    {
+      OpertaorAnalysisList: [{ Id: 4, Name: '' }],
+      OpertaorReportList: [{ Id: 0, Name: 'MonthlyReport' }],
+    },
+    ['pageReports/report/report', 'pageReports/yearReport/yearReport'],
+    ['pageReports/timeSale/timeSale'],
+  ],
+  [
     'the stock report, and what explains it',
     {
       OpertaorAnalysisList: [{ Id: 4, Name: '' }],

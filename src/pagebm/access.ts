@@ -32,6 +32,7 @@ const comesWith: Record<string, Right[]> = {
   'index/index': [() => true],
 
   pageAdjust: ['priceAdjust'],
+  'pageAdjust/adjustToday': [report('ItemQuery')],
 
   // Every document is printed through them.
   'pageLabelPrint/ticketPrint': [() => true],
@@ -62,18 +63,28 @@ const comesWith: Record<string, Right[]> = {
 
   // Closed, unless the reports tab opens it or a row here names the report that leads there.
   pageReports: [],
+  'pageReports/abnormalOperationOfCashierDetail': [report('CashierAbnormal')],
   'pageReports/categorySales/categorySales': [report('Business'), report('Branch')],
   'pageReports/customerCollection': ['customerCollection'],
   'pageReports/itemQuery': goodsReports,
   'pageReports/itemQueryDetail': goodsReports,
   'pageReports/itemQueryDetail2': rankings,
+  'pageReports/jointSalesDetail': [report('AffiliateSales')],
   'pageReports/member': [report('Business')],
+  'pageReports/operDetails': [report('CashierReconciliation')],
+  'pageReports/pfSalesmanDetail': [report('WhosaleOperatorQuery')],
   'pageReports/report': [report('MonthlyReport')],
+  // Links lead there in every edition, and the tab offers it in some.
+  'pageReports/reportOfMonth': [report('MonthlyReport')],
+  'pageReports/salemanSaleDetail': [report('SalespersonSales')],
   'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
   'pageReports/storeDetail': [report('Stok')],
+  'pageReports/supplierGoodSale': [report('VendorSale')],
   'pageReports/timeSaleOfCategory': [report('TimeSale')],
   'pageReports/tradingAnalyse': [report('Branch')],
+  'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
+  'pageReports/yearReport': [report('MonthlyReport')],
 }
 
 export const holds = (right: Right) =>

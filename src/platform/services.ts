@@ -16,6 +16,7 @@ export interface Platform {
   pictures: Pictures
   documents: Documents
   miniPrograms: MiniPrograms
+  messenger: Messenger
   scanner: Scanner
   camera: Camera
   recorder: Recorder
@@ -198,6 +199,23 @@ export interface MiniPrograms {
    * operator is back. Rejects, with a reason for the operator, where the phone can't open it.
    */
   open(appId: string, path: string, launchData?: Record<string, unknown>): Promise<void>
+}
+
+/** The messaging app in which customers open links: it knows who they are, and takes their money. */
+export interface Messenger {
+  /** Tells the back end, once, who holds the phone. Rejects, with a reason for them, outside that app. */
+  loginCode(): Promise<string>
+  /** Rejects when the payment failed or was cancelled. */
+  pay(order: PaymentOrder): Promise<void>
+}
+
+/** As the back end has prepared and signed it. */
+export interface PaymentOrder {
+  timeStamp: string
+  nonceStr: string
+  package: string
+  signType: string
+  paySign: string
 }
 
 /** The barcode scanner of a handheld terminal. */

@@ -81,9 +81,9 @@ export const getQueryWPSheetDetail = detailOf<BrandHeader>({
   ask: ofTenant,
 })
 
-/** A purchase receipt, from whose goods a price adjustment can begin. */
+/** A purchase receipt, from whose goods a price adjustment can begin, at the prices of this branch. */
 export const getQueryPISheetDetail = call<
-  { SheetId: number },
+  { SheetId: number; BranchId?: number },
   unknown,
   { StockSheetDetailList: DocumentLine[] }
 >({

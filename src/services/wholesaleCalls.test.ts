@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
 import { querySESelectItem, SEImportItem } from './wholesaleOrder'
 import { SRImportItem } from './wholesaleReturn'
-import { getWASheetDetail, getWSSheetDetail, SWImportItem } from './wholesaleSale'
+import { SWImportItem } from './wholesaleSale'
 
 const find = async (Discount?: number, CustomerId = 2) => {
   const ask = { Query: '6901000001001', CategoryIds: [], BrandIds: [], PageIndex: 0 }
@@ -21,15 +21,11 @@ test('goods cost what was agreed with the customer, at the rate of the document'
   expect(backend.received[0]?.params).toMatchObject({ BusinessWay: -1, IsStock: '', PageSize: 20 })
 })
 
-test('recognised goods become lines, and statements and settlements can be read', async () => {
+test('recognised goods become lines', async () => {
   await loggedInBackend()
   const Items = [{ Id: 1, Code: '', Qty: 2, Price: 0 }]
   for (const importItem of [SEImportItem, SWImportItem, SRImportItem]) {
     const reply = await importItem({ CustomerId: 1, Items })
     expect(reply?.Data).toMatchObject([{ ItemCode: '6901000001001', Qty: 2, Price: 1.53 }])
   }
-  const statement = await getWASheetDetail({ SheetId: 5 })
-  expect(statement?.Data[0]?.WhslesaleSheetNo).toMatch(/^SW\d+$/)
-  const settlement = await getWSSheetDetail({ SheetId: 5 })
-  expect(settlement?.Data).toMatchObject({ Id: 5, SheetDetails: [{ Amount: expect.any(Number) }] })
 })

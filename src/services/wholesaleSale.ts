@@ -33,6 +33,8 @@ export const { list: getRefSESheetList, detail: getRefSESheetDetail } = wholesal
 /** A line of a customer's statement. */
 export interface StatementLine {
   Name: string
+  Code: string
+  UnitName?: string
   /** Begins with "SR" where the goods came back. */
   WhslesaleSheetNo: string
   Price: number

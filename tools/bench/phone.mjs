@@ -3,6 +3,8 @@ import { findChromium } from '../chromium.mjs'
 
 /** How many times slower than this machine's the phone's processor is. */
 const SLOWDOWN = 4
+/** What shops in a basement have: 400 kbit/s, and 400 ms a round trip. */
+const BASEMENT = { latency: 400, downloadThroughput: 50_000, uploadThroughput: 50_000 }
 
 const browser = await chromium.launch({ executablePath: findChromium() })
 
@@ -27,6 +29,9 @@ export async function newPhone() {
       await steps()
       await setSlowdown(SLOWDOWN)
     },
+    /** From now on the phone stands in a basement. */
+    goBelow: () =>
+      devtools.send('Network.emulateNetworkConditions', { offline: false, ...BASEMENT }),
     async heap() {
       await devtools.send('HeapProfiler.collectGarbage')
       return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
@@ -58,6 +63,30 @@ export function untilPainted(page, clicked, wanted, pattern = '') {
       return performance.now() - start
     },
     [clicked, wanted, pattern],
+  )
+}
+
+/** Milliseconds from a click on one element until taps on another reach it for good. */
+export function untilTappable(page, clicked, wanted) {
+  return page.evaluate(
+    async ([from, to]) => {
+      const isShown = (one) => one.checkVisibility()
+      const isReached = () => {
+        const target = [...document.querySelectorAll(to)].find(isShown)
+        const { x, y, width, height } = target?.getBoundingClientRect() ?? {}
+        const reached = target && document.elementFromPoint(x + width / 2, y + height / 2)
+        return Boolean(reached && target.contains(reached))
+      }
+      const start = performance.now()
+      ;[...document.querySelectorAll(from)].findLast(isShown).click()
+      let last = start
+      for (let now = start; now < start + 3000; now = performance.now()) {
+        if (!isReached()) last = now
+        await new Promise(requestAnimationFrame)
+      }
+      return last - start
+    },
+    [clicked, wanted],
   )
 }
 

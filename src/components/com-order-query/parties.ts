@@ -1,6 +1,6 @@
 import { isQuaden } from '@/common/edition'
 import { pick } from '@/common/pick'
-import type { Choice } from '@/common/pickers'
+import type { Choice, Pickers } from '@/common/pickers'
 
 export interface PartyRow {
   /** The property that shows the row. */
@@ -8,6 +8,7 @@ export interface PartyRow {
   /** What lists call it when they ask the back end. */
   condition: 'CustomerId' | 'VendorId' | 'BranchId' | 'OperId' | 'ApproverId'
   label: string
+  kind: keyof Pickers
   pick: (current?: Choice) => Promise<Choice | undefined>
 }
 
@@ -22,12 +23,14 @@ export const partyRows: PartyRow[] = [
     shownBy: 'showCustomer',
     condition: 'CustomerId',
     label: '批发客户',
+    kind: 'customer',
     pick: (current) => pick('customer', { current }),
   },
   {
     shownBy: 'showSupplier',
     condition: 'VendorId',
     label: '供应商',
+    kind: 'supplier',
     pick: (current) =>
       pick('supplier', {
         current,
@@ -39,18 +42,21 @@ export const partyRows: PartyRow[] = [
     shownBy: 'showBranch',
     condition: 'BranchId',
     label: '门店',
+    kind: 'branch',
     pick: (current) => pick('branch', { current }),
   },
   {
     shownBy: 'showOperator',
     condition: 'OperId',
     label: '制单人',
+    kind: 'operator',
     pick: pickOperator,
   },
   {
     shownBy: 'showApprover',
     condition: 'ApproverId',
     label: '审核人',
+    kind: 'operator',
     pick: pickOperator,
   },
 ]

@@ -3,6 +3,7 @@ import { dialogState } from '@/platform/browser/dialogs'
 import { registerScreens } from '@/platform/screens/registry'
 import ScreenStack from '@/platform/screens/ScreenStack.vue'
 import type { Screen } from '@/platform/screens/screen'
+import { setHome } from '@/platform/screens/stack'
 import { screenKey } from '@/platform/screens/useScreen'
 
 /** Shows a widget on a screen. Its properties may change later, and `modelValue` is bound. */
@@ -31,6 +32,7 @@ export function showScreens(screens: Record<string, Component>) {
     ([route, screen]) => [route, async () => ({ default: screen })] as const,
   )
   registerScreens({}, Object.fromEntries(files), () => undefined)
+  setHome(HOME)
   createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
 }
 

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { showWidget } from '@/components2/shared/testing'
+import BarList from './BarList.vue'
 import { boundsOf, largestOf } from './chart'
 
 test('the nine largest parts stand beside all others; what was lost has no part', () => {
@@ -15,4 +17,24 @@ test.each([
   [[0, 0], 0, 0.5],
 ])('%j is drawn from %d to %d', (values, low, high) => {
   expect(boundsOf(values)).toEqual([low, high])
+})
+
+test.each([
+  [
+    [150, 100, -50],
+    ['75%', '50%', '25%'],
+  ],
+  // Losses lower the total; no bar is longer than its track.
+  [
+    [150, -50],
+    ['100%', '50%'],
+  ],
+  [
+    [50, -60],
+    ['0%', '0%'],
+  ],
+])('of %j each has a bar of its share', (values, widths) => {
+  showWidget(BarList, { bars: values.map((value) => ({ name: '', value })) })
+  const bars = [...document.querySelectorAll<HTMLElement>('i > i')]
+  expect(bars.map(({ style }) => style.width)).toEqual(widths)
 })

@@ -45,6 +45,14 @@ export function functionGroups(): TileGroup<MenuEntry>[] {
     .map(([title, group]) => ({ title, tiles: menu[group] }))
 }
 
+const documentGroups = ['cgList', 'psList', 'kcList', 'pfList'] as const
+
+/** The screens behind which the documents lie that the operator may use. */
+export const documentRoutes = () =>
+  documentGroups.flatMap((group) =>
+    grantedMenu.value[group].map(({ path = '' }) => path.replace(/^\/|\?.*/g, '')),
+  )
+
 const isOpen = ({ open }: MenuEntry) => open
 
 /** On the applications tab they begin with what the operator was granted. */

@@ -7,6 +7,7 @@ import {
 } from '@/bll/branch'
 import { getSysSetting } from '@/bll/sysSetting'
 import { isMorvel, isVarsenSelf } from '@/common/edition'
+import { behindScreen, quietly } from '@/common/http'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
@@ -16,7 +17,8 @@ import { getInfo } from '@/services/branch'
 
 /** Asks what the operator may use. */
 export async function refreshGrant(useCache = false) {
-  const grant = await getOperatorGrant(useCache).catch(() => undefined)
+  const ask = () => getOperatorGrant(useCache)
+  const grant = await behindScreen(ask, session.operatorGrant !== null).catch(() => undefined)
   if (!succeeded(grant)) return
   session.operatorGrant = grant
   await refreshLogin()
@@ -24,7 +26,7 @@ export async function refreshGrant(useCache = false) {
 
 /** Asks which branches the tenant has, and sees to it that the operator stands in one of theirs. */
 export async function refreshBranches() {
-  const reply = await getInfo().catch(() => undefined)
+  const reply = await behindScreen(getInfo, session.Branchs.length > 0).catch(() => undefined)
   if (reply?.Code !== 0 || reply.Data.length === 0) return
   setBranchs(reply.Data)
   checkAndSetDefaultBranch()
@@ -43,10 +45,18 @@ export async function loadOperatorData() {
   ])
 }
 
+/** Ahead of the workplace, which asks again for what can't be had yet. */
+export async function loadAhead() {
+  const ask = () => Promise.all([getOperatorGrant(), refreshBranches(), getSysSetting()])
+  const [grant] = await quietly(ask)
+  if (grant?.Code === 0) session.operatorGrant = grant
+}
+
 /** Asks for the branches whose member data the operator covers, where that can be a choice. */
 export async function refreshMemberBranches() {
   if (!isVarsenSelf() && !isMorvel()) return
-  const reply = await getInfo({ FilterByMemberBranch: true }).catch(() => undefined)
+  const ask = () => getInfo({ FilterByMemberBranch: true })
+  const reply = await behindScreen(ask, session.memberBranchs.length > 0).catch(() => undefined)
   if (reply?.Code !== 0 || reply.Data.length === 0) return
   session.memberBranchs = reply.Data
   session.isMemberBranchAll = reply.IsMemberBranchAll === true

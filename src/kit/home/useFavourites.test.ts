@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { isAsking } from '@/common/wxp'
 import { dialogState } from '@/platform/browser/dialogs'
+import { platform, usePlatform } from '@/platform/platform'
 import { saveCommonFunctionSetting } from '@/services/account'
 import { loggedInBackend } from '../../../backend/testing'
 import { useFavourites, type FavouriteKind, type Tile } from './useFavourites'
@@ -72,6 +73,30 @@ test('stay under edit until they are saved, and then show at once on this phone'
   expect(favourites.draft.value).toBeUndefined()
   expect(saved).toHaveBeenCalledOnce()
   expect(namesOf(use().tiles.value)).toBe('T7 T9')
+})
+
+test('stay as they were saved when an older answer comes late', async () => {
+  const { favourites } = await setUp('T7,T3')
+  const { http } = platform
+  let isHeld = false
+  let release = () => {}
+  const late = new Promise<void>((resolve) => (release = resolve))
+  const send: typeof http.send = async (message) => {
+    const answer = await http.send(message)
+    isHeld = true
+    await late
+    return answer
+  }
+  usePlatform({ http: { ...http, send } })
+  const reading = favourites.load()
+  await vi.waitUntil(() => isHeld)
+  usePlatform({ http })
+  await favourites.edit()
+  favourites.remove(tile('T3'))
+  await favourites.save()
+  release()
+  await reading
+  expect(namesOf(favourites.tiles.value)).toBe('T7')
 })
 
 test('are at least one and at most 50', async () => {

@@ -1,10 +1,11 @@
 import { computed, ref, shallowRef, type Component } from 'vue'
 import { onlyApply } from '@/common/adapter'
 import { CacheType } from '@/common/enums'
+import { behindScreen } from '@/common/http'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
-import { showToast } from '@/common/wxp'
+import { showToast, useStillness } from '@/common/wxp'
 import {
   getCommonFunctionSettingIndex,
   saveCommonFunctionSetting,
@@ -52,14 +53,21 @@ export function useFavourites<Entry extends Tile>(
   const known = ref<string[]>()
   const names = computed(() => known.value ?? readKept(kind.store))
   const draft = shallowRef<Entry[]>()
+  const stillness = useStillness()
   let settingId = 0
+  let latest = 0
 
-  const tiles = computed(() => {
-    const chosen = kind.available().filter(({ name }) => names.value.includes(name))
+  const tiles = computed(() => tilesOf(names.value))
+
+  function tilesOf(wanted: string[]) {
+    const chosen = kind.available().filter(({ name }) => wanted.includes(name))
     if (chosen.length === 0) return kind.defaults()
-    const place = ({ name }: Entry) => names.value.indexOf(name)
+    const place = ({ name }: Entry) => wanted.indexOf(name)
     return kind.inMenuOrder ? chosen : chosen.toSorted((one, other) => place(one) - place(other))
-  })
+  }
+
+  const wouldMove = (chosen: string[]) =>
+    tilesOf(chosen).some(({ name }, index) => name !== tiles.value[index]?.name)
 
   function know(chosen: string[]) {
     known.value = chosen
@@ -68,6 +76,7 @@ export function useFavourites<Entry extends Tile>(
 
   /** Reads what is saved. Without an answer, what the phone last knew keeps showing. */
   async function load() {
+    const own = ++latest
     const reply = await getCommonFunctionSettingIndex({
       PageIndex: 0,
       PageSize: 100,
@@ -75,8 +84,13 @@ export function useFavourites<Entry extends Tile>(
     }).catch(() => undefined)
     if (reply?.Code === 0) {
       const { Id = 0, MenuCode = '' } = reply.rows[0] ?? {}
-      settingId = Id
-      know(Id ? namesIn(MenuCode) : [])
+      const chosen = Id ? namesIn(MenuCode) : []
+      if (wouldMove(chosen)) await stillness()
+      // What has been saved or read since then is newer.
+      if (own === latest) {
+        settingId = Id
+        know(chosen)
+      }
     }
     return reply
   }
@@ -107,6 +121,7 @@ export function useFavourites<Entry extends Tile>(
     // The request layer has told the operator.
     const reply = await saveCommonFunctionSetting(setting).catch(() => undefined)
     if (!succeeded(reply, '保存失败')) return
+    latest++
     settingId = reply.Data?.Id || settingId
     know(namesIn(MenuCode))
     draft.value = undefined
@@ -118,7 +133,8 @@ export function useFavourites<Entry extends Tile>(
     tiles,
     /** What is being edited, while it is. */
     draft,
-    load,
+    /** Until it has read them, those that the phone knows can be used. */
+    load: () => behindScreen(load),
     edit,
     isChosen,
     add,

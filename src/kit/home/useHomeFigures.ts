@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { CacheType } from '@/common/enums'
+import { behindScreen, quietly } from '@/common/http'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
@@ -38,6 +39,13 @@ export function useHomeFigures(branchId: () => number) {
   const showTrend = useOperatorChoice('workplaceShowTrend', false, isFlag)
   let shown = ''
   let latest = 0
+  let ahead: Promise<unknown> | undefined
+
+  /** Asks while the rights are still unknown. The answer is stored, and shows with `getReportData`. */
+  function askAhead() {
+    const ask = () => askFigures(branchId(), originDate.value, true)
+    ahead = quietly(ask).catch(() => undefined)
+  }
 
   async function getReportData(useCache = true) {
     const own = ++latest
@@ -45,10 +53,10 @@ export function useHomeFigures(branchId: () => number) {
     const period = periodNamed(originDate.value.rangeName)
     if (period) originDate.value = periodNow(period)
     const asked = JSON.stringify([branchId(), originDate.value])
-    const reply = await askFigures(branchId(), originDate.value, useCache).catch(
-      // The request layer has told the operator.
-      () => undefined,
-    )
+    await ahead
+    const ask = () => askFigures(branchId(), originDate.value, useCache)
+    // The request layer has told the operator of an exception.
+    const reply = await behindScreen(ask, data.value !== undefined).catch(() => undefined)
     if (own !== latest) return
     if (succeeded(reply, '数据加载失败')) data.value = reply.Data
     // Another branch's figures, or another day's, would pass for these.
@@ -71,6 +79,7 @@ export function useHomeFigures(branchId: () => number) {
     eyeOpen,
     showTrend,
     figure,
+    askAhead,
     getReportData,
     dateChange(range: OriginDate) {
       originDate.value = range

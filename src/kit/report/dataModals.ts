@@ -1,8 +1,11 @@
+import { isQuaden } from '@/common/edition'
+
 /** What explains a figure. Names on the right are fields of the record that the screen gives. */
 interface DataModal {
   title: string
   amount: string
-  isRate?: true
+  /** It isn't money, and reads as it is given. */
+  isPlain?: true
   formula: string
   /** What the figure is made of. */
   details?: Record<string, string>
@@ -52,7 +55,7 @@ const table = {
   dataModal5: {
     title: '毛利率',
     amount: 'GrossRate',
-    isRate: true,
+    isPlain: true,
     formula: '毛利率=（销售金额-商品成本）/销售金额',
     details: salesAndCost,
   },
@@ -72,6 +75,45 @@ const table = {
     amount: 'SavingTotalAmount',
     formula: '充值金额= 储值卡充值金额，不包括充值赠送金额，扣除充值退款',
     details: { 储值卡充值金额: 'SavingAmount', 充值退款: 'SavingReturnAmount' },
+  },
+  memberRecharge: {
+    title: '充值金额',
+    amount: 'RealAmount',
+    get formula() {
+      return `充值金额=会员充值金额（${isQuaden() ? '含次卡充值，' : ''}不包括赠送）`
+    },
+  },
+  memberGift: {
+    title: '赠送金额',
+    amount: 'GiveAmount',
+    formula: '赠送金额=充值赠送金额',
+  },
+  memberSpending: {
+    title: '储值卡消费金额',
+    amount: 'ConsumptionAmount',
+    formula: '储值卡消费金额=会员使用储值卡消费的金额',
+  },
+  newMembers: {
+    title: '新增会员数',
+    amount: 'MemberCount',
+    isPlain: true,
+    formula: '新增会员数=每天新增注册会员数量',
+  },
+  memberSavings: {
+    title: '会员储值余额',
+    amount: 'RemainSavingAmount',
+    formula: '会员储值余额=会员储值余额的合计数值',
+  },
+  memberGiftSavings: {
+    title: '会员赠送余额',
+    amount: 'SavingGiveRemainAmt',
+    formula: '会员赠送余额=会员赠送余额的合计数值',
+  },
+  memberPoints: {
+    title: '会员积分合计',
+    amount: 'MemberScoreTotal',
+    isPlain: true,
+    formula: '会员积分合计=门店会员积分的合计数值',
   },
 } satisfies Record<string, DataModal>
 

@@ -25,6 +25,8 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   ) => Promise<ReportAnswer<Row, Sums> | undefined>
   /** The placeholder of the field above the rows, by whose text it is searched. */
   search?: string
+  /** Codes can be scanned into that field. */
+  scansSearch?: boolean
   /** What it is asked for besides days and filters. */
   ask?: (state: ReportState<Rows>) => Partial<ReportQuery>
 
@@ -39,20 +41,26 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   /** Ends with so many rows. */
   most?: number
 
+  /** What stands below the days. */
+  sums?: (sums: Sums) => string
   /** Buttons for what it is about, such as amount or quantity. */
   types?: ReportType[]
   /** The phone puts the rows in the order of the chosen type, largest first. */
   isRanking?: boolean
+  /** The same by one field, whatever is chosen. */
+  rankedBy?: keyof Row & string
   /** The operator can turn that order over. */
   canTurn?: boolean
   /** The heading by which the back end sorts it at first. Without one, headings don't sort. */
   sortedBy?: string
   /** The first tap on a heading shows the largest first, not the smallest. */
   sortsLargestFirst?: boolean
-  columns?: (state: ReportState<Rows>) => Column<Row>[]
+  columns?: (state: ReportState<Rows>, rows: Row[]) => Column<Row>[]
   isNumbered?: boolean
   /** Stands below a row, across all columns. */
   note?: (row: Row) => string
+  /** Said in place of the usual words when there are no rows. */
+  emptyText?: string
   /** `where` goes along to the next report. */
   tap?: (row: Row, where: Where) => unknown
   /** The AI adviser explains it. */
@@ -108,6 +116,8 @@ export interface Column<Row> extends Cell<Row> {
   sort?: string
   /** What the report is about. */
   isActive?: boolean
+  /** Red: money that is still missing. */
+  isDue?: boolean
   /** The operator may not see its values. */
   isSecret?: boolean
   /** Stands below the value, in smaller type. */

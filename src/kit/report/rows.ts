@@ -1,3 +1,4 @@
+import { isMorvel, isVarsenSelf } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import type {
@@ -6,7 +7,10 @@ import type {
   PickerRow,
   TextRow,
 } from '@/components2/qv-report-query-select/filterRows'
+import { supportVendorly } from '@/pagebm/modules'
+import { businessWays } from '@/services/product/goodsTypes'
 import type { ReportQuery } from '@/services/report'
+import { refreshMemberBranches } from '../home/operatorData'
 
 /** A row of a report's drawer, which also knows what the back end is asked for by its value. */
 export type ReportRow = FilterRow & { ask?(value: unknown): object }
@@ -31,6 +35,16 @@ export function branches({ isSingle = false } = {}): Asking<ListRow> {
     ask: ({ Id: BranchId }) => ({ BranchId }),
   }
 }
+
+/** The same for reports on members, of whom an operator may cover other branches. */
+export const memberBranches = (): Asking<ListRow> => ({
+  ...branches(),
+  async list() {
+    if (!isVarsenSelf() && !isMorvel()) return session.controlReportBranchs
+    if (session.memberReportBranchs.length === 0) await refreshMemberBranches()
+    return session.memberReportBranchs
+  },
+})
 
 export const category: Asking<PickerRow> = {
   kind: 'picker',
@@ -87,6 +101,15 @@ export const cashier: Asking<PickerRow> = {
   ask: ({ Id }) => ({ OperatorId: Id }),
 }
 
+/** Of the wholesale. */
+export const salesman: Asking<PickerRow> = {
+  kind: 'picker',
+  label: '业务员',
+  picker: 'operator',
+  none: { Id: 0, Name: '' },
+  ask: ({ Id }) => ({ WorkId: Id }),
+}
+
 export const customer: Asking<PickerRow> = {
   kind: 'picker',
   label: '批发客户',
@@ -138,12 +161,26 @@ export const choices = (
   ask: ({ Id }) => ({ [field]: Id }),
 })
 
-export const sheetNo: Asking<TextRow> = {
+/** A text that the back end looks for. */
+export const texts = (
+  label: string,
+  field: keyof ReportQuery,
+  placeholder = `请输入${label}`,
+): Asking<TextRow> => ({
   kind: 'text',
-  label: '单号',
+  label,
   none: '',
-  placeholder: '请输入单号',
-  ask: (text) => ({ SheetNo: text.trim() }),
+  placeholder,
+  ask: (text) => ({ [field]: text.trim() }),
+})
+
+export const sheetNo = texts('单号', 'SheetNo')
+
+/** How goods are bought in, as far as the tenant may choose. */
+export function businessWay() {
+  const isOffered = ({ Id }: Choice) => Id === 0 || isMorvel() || (Id === 2 && supportVendorly())
+  const list = [{ Id: -1, Name: all.Name }, ...businessWays.filter(isOffered)]
+  return choices('经营方式', 'BusinessWay', list)
 }
 
 /** For the calls that know a category by its number alone. */

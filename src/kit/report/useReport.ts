@@ -1,5 +1,6 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { addPoint } from '@/bll/usagePoint'
+import { appName } from '@/common/config'
 import type { Choice } from '@/common/pickers'
 import { usePagedList } from '@/common/usePagedList'
 import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/wxp'
@@ -11,6 +12,9 @@ import type { ReportRows } from './rows'
 
 /** More rows than any report has that comes in one piece. */
 const ALL_ROWS = 999_999
+
+/** What is sent of a report: a card of the app, without any figures. */
+export const appCard = () => ({ title: appName, path: '/pages/workplace/workplace' })
 
 /** A period's days as of now. */
 function asOfNow(days: OriginDate): OriginDate {
@@ -26,10 +30,11 @@ const today = () => asOfNow({ startDate: '', endDate: '', rangeName: periodNames
  */
 export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   record: Report<Rows, Row, Sums>,
+  /** The days and filters that it begins with. */
+  given: Partial<Where & FilterValues> = useOptions<Where & FilterValues>(),
 ) {
   const { filters: filterRows, types = [], sortedBy = '', isRanking, canTurn } = record
   const isWhole = record.isWhole ?? record.isRecord
-  const given = useOptions<Where & FilterValues>()
   const none = noFilters(filterRows)
   /** What "重置" leads back to. */
   const begin = Object.fromEntries(
@@ -69,8 +74,9 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
 
   const rows = computed(() => {
     const { type, sort } = state
-    if (!isRanking) return list.rows.value
-    const valueOf = (row: Row) => Number(row[type.field as keyof Row])
+    const field = record.rankedBy ?? (isRanking && type.field)
+    if (!field) return list.rows.value
+    const valueOf = (row: Row) => Number(row[field as keyof Row])
     const sign = sort.direction ? -1 : 1
     return list.rows.value.toSorted((a, b) => sign * (valueOf(a) - valueOf(b)))
   })
@@ -99,7 +105,7 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   )
   onPullDownRefresh(refresh)
   onReachBottom(list.loadMore)
-  if (record.isShared) onShare(() => ({ title: 'Velmo管家', path: '/pages/workplace/workplace' }))
+  if (record.isShared) onShare(appCard)
   addPoint(`报表-${record.name}`)
 
   const where = computed((): Where => {

@@ -20,11 +20,13 @@ type Fields = Record<string, unknown>
 /** What a family writes of a line. */
 type WriteLine = (line: DocumentLine, rowNo: number) => Fields
 
-interface LineChanges {
-  added: DocumentLine[]
+type Stored = { Id?: number; ItemId: number }
+
+interface LineChanges<Line> {
+  added: Line[]
   /** With the `Id` under which each is stored. */
-  modified: DocumentLine[]
-  deleted: DocumentLine[]
+  modified: Line[]
+  deleted: Line[]
 }
 
 /**
@@ -32,13 +34,13 @@ interface LineChanges {
  * goods both match; else it takes the first loaded line of its goods that is still free. Goods
  * found by a search carry their own id in `Id`, so `Id` alone says nothing.
  */
-export function diffLines(
-  loaded: readonly DocumentLine[],
-  cart: readonly DocumentLine[],
-): LineChanges {
+export function diffLines<Line extends Stored>(
+  loaded: readonly Line[],
+  cart: readonly Line[],
+): LineChanges<Line> {
   const free = new Set(loaded)
-  const storedOf = new Map<DocumentLine, DocumentLine>()
-  const match = (isSame: (stored: DocumentLine, line: DocumentLine) => boolean) => {
+  const storedOf = new Map<Line, Line>()
+  const match = (isSame: (stored: Line, line: Line) => boolean) => {
     for (const line of cart) {
       if (storedOf.has(line)) continue
       const stored = [...free].find((candidate) => isSame(candidate, line))

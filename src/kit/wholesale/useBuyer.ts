@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { isDalvo } from '@/common/edition'
 import { formatFloat } from '@/common/numberFormat'
-import { pick } from '@/common/pick'
+import { expectPicks, pick } from '@/common/pick'
 import type { Choice } from '@/common/pickers'
 import { showMessage } from '@/common/wxp'
 import { getCustomerDetail } from '@/services/partner'
@@ -24,6 +24,7 @@ export function useBuyer({
   const rate = ref('')
   const creditLine = ref(0)
   const debt = ref<number>()
+  expectPicks('customer', 'operator')
 
   async function choose() {
     const current = customer.value

@@ -79,6 +79,8 @@ test.each<[Edition, entries: object, terms: object]>([
 
 test('after a save without an answer, the list shows whether it was made', async () => {
   const backend = await loggedInBackend()
+  // A long list draws only what is near the view.
+  for (const tenant of backend.world.tenants) partnersOf(tenant).customers.splice(5)
   await openScreen(LIST, {}, '向阳小卖部')
   await tap('新增')
   await shown('保存')

@@ -157,6 +157,7 @@ test('a document that somebody else has changed is neither overwritten nor appro
   await changeElsewhere()
   await tap('.pick-cart [aria-label=增加]')
   await tap('保存单据')
+  await vi.waitUntil(() => told().length > 0)
   await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)
   expect(told()).toEqual(['单据已被修改，请重试'])
 

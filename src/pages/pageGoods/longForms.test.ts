@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../backend/server'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
@@ -5,10 +6,11 @@ import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
 import { open, relaunch, topScreen } from '@/common/wxp'
-import { enter, shown } from '@/kit/form/testing'
+import { pickDay } from '@/components2/shared/testing'
+import { enter, rowOf, shown } from '@/kit/form/testing'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
-import { holdsUnsaved, setHome } from '@/platform/screens/stack'
+import { holdsUnsaved } from '@/platform/screens/stack'
 import { queryItemDetailByItemCode } from '@/services/product'
 import GoodsApply from './goodsApply/goodsApply.vue'
 import GoodsFiles from './goodsFiles/goodsFiles.vue'
@@ -30,7 +32,6 @@ beforeAll(() =>
 )
 
 beforeEach(() => {
-  setHome('pages/home/home')
   relaunch('pages/home/home')
 })
 
@@ -54,6 +55,19 @@ async function fillIn(code = TEA) {
   await enter('商品名称', '柚子茶')
   await enter('售价', '20')
   await enter('进价', '12')
+}
+
+async function chooseCategory() {
+  await press('请选择商品类别')
+  await vi.waitUntil(() => document.querySelectorAll('.list button').length > 0)
+  await press('确定')
+}
+
+/** Turns the wheel of the row with this label. */
+async function choose(label: string, text: string) {
+  rowOf(label)?.querySelector<HTMLElement>('[aria-haspopup]')?.click()
+  await nextTick()
+  await pickDay(text)
 }
 
 test('a sale price follows a typed margin, and the margin follows typed prices', async () => {
@@ -115,6 +129,45 @@ test('the head office corrects an application, and its list hears of it', async 
   await isOn('pages/home/home')
 })
 
+/** What the switches and lists of the form stand at, by their labels. */
+function choices() {
+  const rows = [...document.querySelectorAll('.qv-form-row')].flatMap((row) => {
+    const checked = row.querySelector('[role=switch]')?.getAttribute('aria-checked')
+    const stands =
+      checked ?? row.querySelector('.qv-form-picker .qv-form-click')?.textContent.trim()
+    return stands === undefined ? [] : [[row.querySelector('label')?.textContent, stands]]
+  })
+  return Object.fromEntries(rows) as Record<string, string>
+}
+
+test.each(['varsen', 'rt'] as const)(
+  '%s: a long form stores its switches and choices as they stand',
+  async (edition) => {
+    await logIn(edition)
+    await openNew(LONG_EDITOR, '商品新增')
+    await fillIn()
+    if (edition === 'rt') await chooseCategory()
+    await press('其他扩展选项')
+    for (const one of document.querySelectorAll<HTMLElement>('[role=switch]')) one.click()
+    await choose('计价方式', '计重')
+    await choose('营业员提成', '按金额')
+    const entered = choices()
+    await press('保存')
+    await vi.waitUntil(() => topScreen()?.route !== LONG_EDITOR)
+    relaunch(LONG_EDITOR, { code: TEA })
+    await vi.waitUntil(() => valueOf('货号') === TEA)
+    await press('其他扩展选项')
+    const stored = choices()
+    expect(stored).toMatchObject({
+      计价方式: '计重',
+      营业员提成: '按金额',
+      允许积分: expect.any(String),
+    })
+    // Some rows are for new goods alone.
+    expect(entered).toMatchObject(stored)
+  },
+)
+
 test('a goods that is on file already is not filed a second time', async () => {
   await logIn('varsen')
   await openNew(LONG_EDITOR, '商品新增')
@@ -135,9 +188,7 @@ test('the older back end offers to bind a new goods with its package twin', asyn
   await fillIn()
   await press('保存')
   expect(await told()).toEqual(['商品类别字段是必需的，请选择'])
-  await press('请选择商品类别')
-  await vi.waitUntil(() => document.querySelectorAll('.list button').length > 0)
-  await press('确定')
+  await chooseCategory()
   await press('保存')
   await isOn(PACKAGES)
   expect(await told()).toEqual(['存在大包装商品'])

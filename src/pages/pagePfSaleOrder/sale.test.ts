@@ -2,9 +2,10 @@ import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { back, relaunch } from '@/common/wxp'
+import { back, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { customerRecievePre, queryCustomerAccount } from '@/services/customerCollection'
 import { getCustomerDetail } from '@/services/partner'
 import CheckPfSaleOrderDetail from './checkPfSaleOrderDetail/checkPfSaleOrderDetail.vue'
 import PfOrderPick from './pfOrderPick/pfOrderPick.vue'
@@ -98,4 +99,29 @@ test('what was ordered is delivered without a rate, and its order named', async 
   const sent = backend.received.find(({ path }) => path.endsWith('sw/create'))?.params
   expect(sent).toMatchObject({ VoucherNo: 'SE1', WhslesaleSheetDetails: [{ Amount: 2 }] })
   expect(JSON.stringify(sent)).not.toContain('Discount')
+})
+
+test('a sale held back by the credit line is approved once its customer has paid', async () => {
+  await loggedInBackend()
+  await begin(routes.cart, 2, 2)
+  await tap('保存单据')
+  await approve()
+  await vi.waitUntil(() => told().includes('累计欠款大于信用额度,不允许审核'))
+  const { sheetId } = topScreen()?.options ?? {}
+  const [account] =
+    (await queryCustomerAccount({ CustomerId: 2, WholesaleSaleSheetNo: '', SettleSheetNo: '' }))
+      ?.rows ?? []
+  await customerRecievePre({
+    SheetNo: account?.SheetNo ?? '',
+    SettleSheetNo: '',
+    WholesaleSaleSheetNo: '',
+    DiscountAmount: 0,
+    Amount: account?.NoPayAmount ?? 0,
+    PosPayWay: 'CAS',
+    PayAccountInfo: { CustomerId: 2, details: [] },
+  })
+  relaunch(routes.detail, { sheetId })
+  await nextTick()
+  await approve()
+  await isOn(routes.success)
 })

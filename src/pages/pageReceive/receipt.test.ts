@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { settingsOf } from '../../../backend/purchase'
 import { loggedInBackend } from '../../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
@@ -101,10 +102,15 @@ test.each([
   await vi.waitUntil(() => days() === '2020-01-01,2020-01-31')
 })
 
-test('a save waits for the price rules, and stops when the operator thinks again', async () => {
+test.each([
+  ['when the operator thinks again', 'N', false],
+  ['at a forbidden price', 'Y', true],
+])('a save waits for the price rules, and stops %s', async (_, isForbidden, isConfirmed) => {
   const backend = await loggedInBackend()
+  const [tenant] = backend.world.tenants
+  if (tenant) settingsOf(tenant).IsPriceGreaterThanItemPrice = isForbidden
   backend.trouble = { delay: 100, path: 'purchase/setting' }
-  modal.mockResolvedValueOnce(false)
+  modal.mockResolvedValueOnce(isConfirmed)
   await receive()
   await vi.waitUntil(() => told().length > 0)
   expect(modal.mock.lastCall?.[0].content).toContain('矿泉水6901000001001的当前价格高于档案进价')

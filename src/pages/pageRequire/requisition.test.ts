@@ -56,7 +56,7 @@ test.each([
   [
     'varsen',
     { BranchId: 800010, DBranchId: 800013, SheetDetails: [{ Qty: '6.000', RealQty: '6.000' }] },
-    { TransNo: undefined },
+    { Id: expect.any(Number), ModifiedCount: 0 },
   ],
   [
     'rt',
@@ -72,9 +72,7 @@ test.each([
     await isOn(routes.success)
     const sent = (path: RegExp) => received.find((call) => path.test(call.path))?.params
     expect(sent(/yh\/create|SaveYHSheets/)).toMatchObject(saved)
-    expect(sent(/yh\/approve|ApproveYHSheets/)).toMatchObject(
-      Object.fromEntries(Object.entries(approved).filter(([, value]) => value !== undefined)),
-    )
+    expect(sent(/yh\/approve|ApproveYHSheets/)).toMatchObject(approved)
     expect(topScreen()?.options.sheet).toMatchObject({
       header: { BranchName: '滨江加盟店', shipping: { Name: '总部' }, ValidDate: '2027-05-06' },
     })

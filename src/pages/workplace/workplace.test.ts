@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { session } from '@/common/session'
+import { pause } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { showScreen } from '@/kit/home/testing'
 import { dialogState } from '@/platform/browser/dialogs'
+import { platform, usePlatform } from '@/platform/platform'
 import Workplace from './workplace.vue'
 
 const turnover = () => textsOf('.turnover .value')[0]
@@ -42,6 +44,27 @@ test.each<[keyof typeof tenants, operator: string, picked: string, works: string
   expect(turnover()).toBe(after)
   const { selectBranchName, reportselectBranchName } = session
   expect([selectBranchName, reportselectBranchName]).toEqual([works, picked])
+})
+
+test('the figures come beside the rights, and a refusal of that is told to nobody', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: 'GetOperatorGrant', delay: 200 }
+  const figures = () =>
+    backend.received.filter(({ path }) => path.endsWith('QueryHomeStatisticsInfo')).length
+  const { http } = platform
+  const refusal = { status: 200, body: '{"Code":1,"Message":"没有权限"}' }
+  const send: typeof http.send = async (message) => {
+    const answer = await http.send(message)
+    return message.url.endsWith('QueryHomeStatisticsInfo') ? refusal : answer
+  }
+  usePlatform({ http: { ...http, send } })
+  showScreen(Workplace)
+  await vi.waitUntil(() => figures() === 1)
+  await pause(50)
+  expect([session.operatorGrant, dialogState.modal]).toEqual([null, null])
+  usePlatform({ http })
+  await hasFigures()
+  expect(dialogState.modal).toBeNull()
 })
 
 test('what could not be loaded comes with the next pull', async () => {

@@ -99,4 +99,13 @@ export const browserPlatform: Platform = {
       throw new Error('浏览器无法打开小程序，请在手机上操作')
     },
   },
+
+  messenger: {
+    loginCode: async () => {
+      throw new Error('浏览器无法在线付款，请在微信中打开链接')
+    },
+    pay: async () => {
+      throw new Error('浏览器无法在线付款')
+    },
+  },
 }

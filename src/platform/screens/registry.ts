@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { Place } from './place'
 import { pause } from '../dialogs'
+import { untilReleased } from './touch'
 
 export interface ScreenDefinition {
   title?: string
@@ -61,6 +62,10 @@ export async function admitScreen(place: Place): Promise<Component | undefined> 
   return isAdmitted ? component : undefined
 }
 
+/** What a screen that can be pulled down stands in. It comes with the first of them. */
+export const loadPullDown = async (route: string) =>
+  definitions[route]?.pullDown ? (await import('./PullDown.vue')).default : undefined
+
 export async function loadScreen(route: string): Promise<Component | undefined> {
   const known = loaded.get(route)
   if (known) return known
@@ -69,9 +74,14 @@ export async function loadScreen(route: string): Promise<Component | undefined> 
   return component
 }
 
-/** Loads the screens that are likely to be opened next, once the phone has had time to draw. */
+const IDLE_TIME = 1000
+
+/** Loads the screens that are likely to be opened next, while the phone has nothing else to do. */
 export async function fetchAhead(routes: string[]) {
-  await pause(1000)
+  await pause(IDLE_TIME)
   // Whoever opens one of them is told if it can't be loaded.
-  for (const route of routes) await loadScreen(route).catch(() => undefined)
+  for (const route of routes) {
+    await untilReleased(IDLE_TIME)
+    await Promise.all([loadScreen(route), loadPullDown(route)]).catch(() => undefined)
+  }
 }

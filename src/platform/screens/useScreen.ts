@@ -3,6 +3,7 @@ import { pause } from '../dialogs'
 import type { Options } from './place'
 import type { Bar, Screen, ScreenHooks } from './screen'
 import { back, topScreen } from './stack'
+import { untilReleased } from './touch'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
 
@@ -33,8 +34,24 @@ export function useBar(): Bar {
 
 /** For whatever shows something new on this screen. Without a screen it does nothing. */
 export function useScrollToTop() {
-  const screen = hasInjectionContext() ? inject(screenKey, undefined) : undefined
+  const screen = anyScreen()
   return () => screen?.body?.scrollTo(0, 0)
+}
+
+const anyScreen = () => (hasInjectionContext() ? inject(screenKey, undefined) : undefined)
+
+const SETTLE_TIME = 300
+
+/**
+ * For a refresh that moves what the operator may be about to tap: resolves once no finger is on the
+ * screen, which then takes no taps for a moment.
+ */
+export function useStillness() {
+  const screen = anyScreen()
+  return async () => {
+    await untilReleased()
+    screen?.body?.animate({ pointerEvents: ['none', 'none'] }, SETTLE_TIME)
+  }
 }
 
 /** Goes back after a while, unless the operator has left this screen by then. */

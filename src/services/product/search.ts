@@ -4,6 +4,7 @@ import type { DocumentLine } from '@/bll/product/line'
 import { hasMultiPackagesGrant, isRt, isSolvane, isVarsen } from '@/common/edition'
 import type { GoodsChoice } from '@/common/pickers'
 import { session } from '@/common/session'
+import type { PriceAdjustLine } from './pricing'
 import { formatItem, formatPrice, withImages } from './reshape'
 
 export interface GoodsFilter extends PageAsk {
@@ -145,8 +146,8 @@ export const getQueryeDeliverySheetTenantItem = listCall<
 })
 
 export const queryItemPriceAdjustSheetProduct = listCall<
-  GoodsQuery & { IsBranchManage?: unknown; IsBranchChangePrice?: unknown },
-  DocumentLine
+  GoodsQuery & { IsBranchManage?: 'Y'; IsBranchChangePrice?: 'Y' },
+  PriceAdjustLine
 >({
   name: '商品调价单选择商品',
   key: 'queryItemPriceAdjustSheetProduct',

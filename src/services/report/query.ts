@@ -36,9 +36,23 @@ export interface ReportQuery {
   BrandId?: Choice['Id']
   MemberId?: Choice['Id']
   MemberCategoryId?: Choice['Id']
+  /** Members by their card, phone or name. */
+  MemberQuery?: string
+  /** How a member's savings moved; -1 for all ways. */
+  TransType?: Choice['Id']
+  /** The number of a receipt. */
+  BillNo?: string
   CustomerId?: Choice['Id']
-  /** A cashier. */
+  /** A cashier, by the name that each call has for it. */
   OperatorId?: Choice['Id']
+  OperId?: Choice['Id']
+  /** What a cashier did, in words. */
+  OperType?: string
+  /** -1 for all tickets, 0 for those of the online shop, 1 for those of the tills. */
+  OrderMold?: Choice['Id']
+  /** Who served the customers: a salesman of the wholesale, or one of the shops. */
+  WorkId?: Choice['Id']
+  SalesmanId?: Choice['Id']
   /** A kind of documents. */
   TransNo?: string
   /** A document's number, or a part of it. */
@@ -52,6 +66,10 @@ export interface ReportQuery {
   /** A tenant that has joined this one. */
   TenantId?: number
   VendorId?: Choice['Id']
+  /** How a supplier's goods are bought in; -1 for all ways. */
+  BusinessWay?: Choice['Id']
+  /** How far accounts are settled. Each state has a call of its own. */
+  Settlement?: Settlement
   ItemId?: number
   /** Goods by their code or name. */
   ItemQuery?: string
@@ -66,6 +84,9 @@ export interface ReportQuery {
   start?: number
   end?: number
 }
+
+/** Not reconciled yet, waiting to be settled, or done. */
+export type Settlement = 'Account' | 'Expire' | 'Real'
 
 export interface SortOptions {
   Column: string

@@ -5,6 +5,7 @@ import { pick } from '@/common/pick'
 import { session } from '@/common/session'
 import { usePagedList } from '@/common/usePagedList'
 import { showMessage, showModal } from '@/common/wxp'
+import { allGoods } from '@/kit/goods/useFoundGoods'
 import type { GoodsReply, SheetGoodsQuery, SheetHeader } from '@/services/sheetCalls'
 import type { SheetSearch } from '../family'
 import { cartLine } from './line'
@@ -13,8 +14,6 @@ import type { SheetCart } from './useSheetCart'
 type Conditions = Omit<SheetGoodsQuery, 'PageIndex' | 'PageSize'>
 
 export type GoodsSearch = ReturnType<typeof useGoodsSearch>
-
-export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
 
 /**
  * The goods that may go into a document: found by text, by category and brand, or by a scanned

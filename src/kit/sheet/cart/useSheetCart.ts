@@ -12,10 +12,10 @@ import { findLine } from '@/bll/product/list'
 import { deepClone } from '@/common/copy'
 import { sum } from '@/common/numberFormat'
 import { showMessage } from '@/common/wxp'
+import { hasRoom } from '@/kit/goods/lineLimit'
 import type { SheetHeader } from '@/services/sheetCalls'
 import type { SheetFamily } from '../family'
 import { cartLine, withQty } from './line'
-import { hasRoom } from './lineLimit'
 import { useLineDialog } from './useLineDialog'
 import type { OpenedSheet } from './useOpenedSheet'
 
@@ -50,7 +50,9 @@ export function useSheetCart<Header extends SheetHeader>(
   let isOver = false
   const end = () => void (isOver = true)
   onScopeDispose(end)
-  const admits = (line: DocumentLine) => !isOver && (trade.admits ?? hasRoom)(line, cart)
+  const fitsIn = (line: DocumentLine) =>
+    Boolean(findLine(cart.carts, line)) || hasRoom(cart.carts.length + 1, cart.limit)
+  const admits = (line: DocumentLine) => !isOver && (trade.admits ?? fitsIn)(line, cart)
 
   /**
    * Changes the lines of one goods. The totals follow by the difference, since adding up some

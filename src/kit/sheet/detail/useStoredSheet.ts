@@ -1,6 +1,14 @@
 import { computed, ref, shallowRef, triggerRef } from 'vue'
+import { behindScreen } from '@/common/http'
 import { succeeded } from '@/common/succeeded'
-import { onShow, showMessage, showModal, useOptions, useUndisturbed } from '@/common/wxp'
+import {
+  onShow,
+  showMessage,
+  showModal,
+  useOptions,
+  useStillness,
+  useUndisturbed,
+} from '@/common/wxp'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
 import { totalsOf } from '../cart/useSheetCart'
 import { cartLine } from '../cart/line'
@@ -16,6 +24,7 @@ export function useStoredSheet<Header extends SheetHeader>({
   detail,
 }: Pick<SheetFamily<Header>, 'lines' | 'saving' | 'detail'>) {
   const undisturbed = useUndisturbed()
+  const stillness = useStillness()
   const {
     sheetId,
     orderCode,
@@ -25,7 +34,9 @@ export function useStoredSheet<Header extends SheetHeader>({
   const sheet = shallowRef<StoredSheet<Header>>()
   // A new document has nothing to load yet; a damaged link names none at all.
   const state = ref<'loading' | 'loaded' | 'failed'>(SheetId || begun ? 'loading' : 'failed')
-  const canChange = computed(() => state.value === 'loaded' && sheet.value?.header.Status === 0)
+  /** Whoever comes back may look on while it is loaded again, and see what can be done with it. */
+  const isOpen = computed(() => state.value !== 'failed' && sheet.value?.header.Status === 0)
+  const canChange = computed(() => state.value === 'loaded' && isOpen.value)
   let latest = 0
 
   async function load() {
@@ -34,6 +45,8 @@ export function useStoredSheet<Header extends SheetHeader>({
     state.value = 'loading'
     // The request layer has told of an exception.
     const reply = await saving.load({ SheetId }).catch(() => undefined)
+    // Other buttons take the place of those that the operator may be about to tap.
+    if (reply?.Code === 0 && isOpen.value && reply.header.Status !== 0) await stillness()
     if (own !== latest) return
     if (succeeded(reply, '请求订单数据失败')) {
       const { header, lines } = reply
@@ -45,7 +58,7 @@ export function useStoredSheet<Header extends SheetHeader>({
       state.value = 'loaded'
     } else state.value = 'failed'
   }
-  onShow(load)
+  onShow(() => behindScreen(load, Boolean(sheet.value)))
 
   /** Sends the whole document again, with another memo. Tells whether that was saved. */
   async function saveMemo(Memo: string): Promise<boolean> {
@@ -98,5 +111,5 @@ export function useStoredSheet<Header extends SheetHeader>({
     return isApproved
   }
 
-  return { sheet, state, canChange, load, saveMemo, canRetryMemo, approve }
+  return { sheet, state, isOpen, canChange, load, saveMemo, canRetryMemo, approve }
 }

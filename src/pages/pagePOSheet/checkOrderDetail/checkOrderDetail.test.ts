@@ -123,7 +123,7 @@ test('who may not see purchase prices finds none, on the screen or on a ticket',
   expect(ticket?.printData).toMatchObject({
     status: '单据状态：已审核',
     sheetNoFormat: order.orderCode,
-    warehouseName: '仓库名称：主仓库',
+    warehouseName: '仓库名称：冷藏仓库',
     totalPrice: '**',
     listData: expect.arrayContaining([expect.objectContaining({ Price: '    ', SubTotal: '**' })]),
   })

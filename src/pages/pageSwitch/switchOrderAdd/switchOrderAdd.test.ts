@@ -35,9 +35,9 @@ test('goods go from one warehouse to another', async () => {
   await loggedInBackend('quaden')
   await openForm()
   await sendTo()
-  await sendTo(0)
-  expect(told()).toEqual(['请选择收货仓库', '收货仓库和发货仓库不能相同'])
   await sendTo(1)
+  expect(told()).toEqual(['请选择收货仓库', '收货仓库和发货仓库不能相同'])
+  await sendTo(0)
   expect(topScreen()).toMatchObject({
     route: cart,
     options: { header: { OutWarehouseId: 8000301, InWarehouseId: 8000302 } },

@@ -1,23 +1,36 @@
-import { computed, ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import type { ResponseEnvelope } from '@/common/records'
 import { usePagedList, type ListState, type PageQuery } from '@/common/usePagedList'
-import { allGoods } from '@/kit/sheet/cart/useGoodsSearch'
 
-interface Conditions extends ReturnType<typeof allGoods> {
+export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
+
+type GoodsFilter = ReturnType<typeof allGoods>
+
+/** How `GoodsFinder` looks for goods. */
+export interface GoodsSearch {
+  text: Ref<string>
+  filter: Ref<GoodsFilter>
+  findTyped(): unknown
+  narrow(chosen: GoodsFilter): unknown
+}
+
+export interface GoodsConditions extends GoodsFilter {
   text: string
   /** The text is a whole code. */
   IsPreciseQuery: boolean
 }
 
-type Page<Row> = ResponseEnvelope & { rows: Row[] }
+export type GoodsPage<Row> = ResponseEnvelope & { rows: Row[] }
+
+export type FoundGoods<Row extends object> = ReturnType<typeof useFoundGoods<Row>>
 
 /** A list about goods, found by text, by category and brand, or by a scanned code. */
 export function useFoundGoods<Row extends object>(
-  load: (query: Conditions & PageQuery) => Promise<Page<Row> | undefined>,
+  load: (query: GoodsConditions & PageQuery) => Promise<GoodsPage<Row> | undefined>,
 ) {
   const text = ref('')
   const filter = ref(allGoods())
-  const list = usePagedList<Row, Conditions>(load)
+  const list = usePagedList<Row, GoodsConditions>(load)
   const find = (IsPreciseQuery = false) =>
     list.reload({ text: text.value, ...filter.value, IsPreciseQuery })
 
@@ -34,7 +47,7 @@ export function useFoundGoods<Row extends object>(
     filter,
     find,
     findTyped: () => find(),
-    narrow(chosen: typeof filter.value) {
+    narrow(chosen: GoodsFilter) {
       filter.value = chosen
       return find()
     },

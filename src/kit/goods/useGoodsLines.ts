@@ -1,0 +1,144 @@
+import { onScopeDispose, ref, watch, type Ref } from 'vue'
+import { useScan } from '@/bll/useScan'
+import { deepClone } from '@/common/copy'
+import { onReachBottom, showMessage, showModal, showToast } from '@/common/wxp'
+import { useBackToClose } from '@/components2/shared/useBackToClose'
+import { hasRoom } from './lineLimit'
+import type { LineRules, NamedGoods } from './lineRules'
+import { useFoundGoods, type GoodsSearch } from './useFoundGoods'
+
+export type GoodsLines<Goods extends NamedGoods, Line extends NamedGoods> = ReturnType<
+  typeof useGoodsLines<Goods, Line>
+>
+
+/**
+ * Lines that hold values, newest first, and the goods that may join them. A goods found alone joins
+ * at once, and its dialog opens; of several the operator ticks some in the panel.
+ */
+export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>(
+  rules: LineRules<Goods, Line>,
+  begun: Line[] = [],
+) {
+  const lines = ref(deepClone(begun)) as Ref<Line[]>
+  const found = useFoundGoods<Goods>(rules.find)
+  const { text } = found
+  const isPanelOpen = ref(false)
+  /** A copy of the line whose dialog is open. */
+  const draft = ref() as Ref<Line | undefined>
+  let edited: Line | undefined
+  let editing = Promise.resolve()
+  let close: () => void = () => undefined
+  let looking = Promise.resolve()
+  let latest = 0
+  // An answer that comes after the screen has closed opens nothing any more.
+  onScopeDispose(() => latest++)
+
+  function edit(line: Line) {
+    edited = line
+    draft.value = deepClone(line)
+    editing = new Promise((resolve) => {
+      close = () => {
+        draft.value = undefined
+        resolve()
+      }
+    })
+    return editing
+  }
+
+  const lineOf = ({ ItemId }: Goods) =>
+    rules.repeats ? undefined : lines.value.find((line) => line.ItemId === ItemId)
+
+  async function join(goods: Goods[]) {
+    const fresh = goods.filter((one) => !lineOf(one))
+    if (!hasRoom(lines.value.length + fresh.length, rules.limit)) return
+    isPanelOpen.value = false
+    if (fresh.length === 0) return
+    text.value = ''
+    lines.value.unshift(...fresh.map(rules.begin))
+    const [line] = lines.value
+    if (line && fresh.length === 1) await edit(line)
+  }
+
+  async function openAgain(line: Line, word?: string) {
+    if (word) return void showToast(word, 3000)
+    isPanelOpen.value = false
+    text.value = ''
+    await edit(line)
+  }
+
+  async function look(finding: Promise<void>) {
+    const own = ++latest
+    isPanelOpen.value = false
+    await finding
+    await editing
+    if (own !== latest || found.hasFailed.value) return
+    const [goods, another] = found.rows.value
+    const line = goods && lineOf(goods)
+    if (another) isPanelOpen.value = true
+    else if (line) await openAgain(line, rules.words.again?.found)
+    else if (goods) await join([goods])
+    else showToast('未查询到相关商品', 2000)
+  }
+  const lookFor = (finding: Promise<void>) => (looking = look(finding))
+
+  const search: GoodsSearch = {
+    text,
+    filter: found.filter,
+    findTyped: () => lookFor(found.find()),
+    narrow: (chosen) => lookFor(found.narrow(chosen)),
+  }
+  const { scan, booked } = useScan((code) => lookFor(found.findCode(code)))
+  onReachBottom(() => isPanelOpen.value && found.loadMore())
+  useBackToClose(isPanelOpen, () => (isPanelOpen.value = false))
+  watch(text, (now) => {
+    if (!now) isPanelOpen.value = false
+  })
+
+  async function remove(line: Line) {
+    if (!(await showModal({ content: rules.words.removal }))) return
+    lines.value = lines.value.filter((one) => one !== line)
+    close()
+  }
+
+  /** What speaks against the line, or against what it is about to become. */
+  const faultOf = (line: Line, next = line) =>
+    rules.fault?.(
+      next,
+      lines.value.filter((one) => one !== line),
+    )
+
+  return {
+    rules,
+    lines,
+    faultOf,
+    found,
+    search,
+    scan,
+    isPanelOpen,
+    join,
+    draft,
+    edit,
+    remove,
+    removeEdited: () => edited && remove(edited),
+    cancel: () => close(),
+    confirm() {
+      const fault = edited && faultOf(edited, draft.value)
+      if (fault) return showMessage(fault)
+      if (edited) Object.assign(edited, draft.value)
+      close()
+    },
+    /** Whether a goods may be ticked beside so many others. The operator is told why not. */
+    admits(goods: Goods, tickedCount: number) {
+      const line = lineOf(goods)
+      if (!line) return hasRoom(lines.value.length + tickedCount + 1, rules.limit)
+      const word = rules.words.again?.ticked
+      void (word ? showMessage(word) : openAgain(line))
+      return false
+    },
+    /** Resolves when all that was looked for or scanned before has been dealt with. */
+    async settled() {
+      await booked()
+      await looking
+    },
+  }
+}

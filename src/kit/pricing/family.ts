@@ -1,0 +1,82 @@
+import type { Choice } from '@/common/pickers'
+import type { ResponseEnvelope } from '@/common/records'
+import type { PageQuery } from '@/common/usePagedList'
+import { open, type Options } from '@/common/wxp'
+import type { GoodsConditions, GoodsPage } from '@/kit/goods/useFoundGoods'
+import type { SheetFamily } from '@/kit/sheet/family'
+import type { PriceAdjustLine } from '@/services/product'
+import type { PriceKind } from './prices'
+
+/** Stands for all branches. */
+export const ALL_BRANCHES = -1
+
+/** A sheet that changes prices, as its editor holds it. */
+export interface PriceSheet {
+  /** 0 until it is stored. */
+  Id: number
+  ModifiedCount: number
+  branches: Choice[]
+  /** The bits of the prices that change, where a sheet can choose. */
+  AdjustType: number
+  /** From when the prices hold, as yyyy-mm-dd; empty where that is at once. */
+  day: string
+  memo: string
+  lines: PriceAdjustLine[]
+  /** What the app doesn't edit, and sends back. */
+  kept?: object
+  /** Why the phone can't edit it. */
+  hindrance?: string
+}
+
+type Answer<Reply = unknown> = Promise<(ResponseEnvelope & Reply) | undefined>
+
+export interface SavedPrices {
+  Id: number
+  SheetNo: string
+}
+
+type Routes = Record<'list' | 'query' | 'form' | 'cart' | 'detail' | 'success', string>
+
+/** What the screen after a save is opened with. */
+export interface SuccessOptions extends Options {
+  id: number
+  modifiedCount: number
+  /** The sheet's number. */
+  orderCode: string
+  /** Of all branches where the prices will hold. */
+  BranchName: string
+}
+
+/** What sets the sheets for retail prices apart from those for costs. */
+export interface PricingFamily extends Pick<SheetFamily, 'code' | 'name' | 'list'> {
+  routes: Routes
+  points: Record<Exclude<keyof Routes, 'form'>, string>
+  kinds(sheet: PriceSheet): PriceKind[]
+  find(
+    query: GoodsConditions & PageQuery,
+    sheet: PriceSheet,
+  ): Promise<GoodsPage<PriceAdjustLine> | undefined>
+  /** The line of a found goods, at its old prices. */
+  begin(goods: PriceAdjustLine): PriceAdjustLine
+  /** What a found goods says besides its name and code. */
+  goodsFacts?(goods: PriceAdjustLine): string
+  /** What a line says besides the prices that the sheet changes. */
+  lineFacts?(line: PriceAdjustLine): string
+  /** A new sheet, with what its editor was opened with. */
+  create(options: Options): Promise<PriceSheet>
+  load(Id: number): Promise<PriceSheet | undefined>
+  save(sheet: PriceSheet): Answer<{ Data: SavedPrices }>
+  approve(seen: Pick<PriceSheet, 'Id' | 'ModifiedCount'>): Answer
+  /** The branches for which a save was refused, where it could go on without them. */
+  refusing?(reply: ResponseEnvelope): number[]
+  /** On the button that saves. */
+  saveText: string
+  /** The colour of a rise. */
+  rise: 'red' | 'green'
+}
+
+/** For a list: sheets that aren't approved go on in their editor. */
+export const opener = (routes: Routes) => (route: string, options?: Options) => {
+  if (!options) open(route)
+  else open(options.status === 0 ? routes.cart : routes.detail, { id: options.sheetId })
+}

@@ -1,0 +1,42 @@
+import { expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../../backend/testing'
+import { pause } from '@/common/wxp'
+import { showScreen } from '@/kit/home/testing'
+import { dialogState } from '@/platform/browser/dialogs'
+import { approvePOSheet, getPOSheetDetails, getPOSheetList } from '@/services/poSheet'
+import type { SheetFamily } from '../family'
+import { useStoredSheet } from './useStoredSheet'
+
+test('whoever comes back reads on, and changes nothing until the document is there again', async () => {
+  const backend = await loggedInBackend()
+  const query = { SheetNo: '', Status: 0, begin: '2000-01-01', end: '2999-01-01', PageIndex: 0 }
+  const row = (await getPOSheetList(query))?.rows[0]
+  const approve = vi.fn<typeof approvePOSheet>(approvePOSheet)
+  const family = { lines: {}, saving: { load: getPOSheetDetails }, detail: { approve } }
+  let paper: ReturnType<typeof useStoredSheet> | undefined
+  const { hooks } = showScreen(
+    {
+      setup() {
+        paper = useStoredSheet(family as unknown as SheetFamily)
+        return () => null
+      },
+    },
+    { sheetId: row?.Id },
+  )
+  const show = () => {
+    for (const hook of hooks.show) hook()
+    return pause(100)
+  }
+  backend.trouble = { delay: 200 }
+  await show()
+  expect(dialogState.loading).not.toBe('')
+  await vi.waitUntil(() => paper?.canChange.value)
+  await pause(100)
+
+  await show()
+  expect(dialogState.loading).toBe('')
+  expect([paper?.isOpen.value, paper?.canChange.value]).toEqual([true, false])
+  expect(await paper?.approve()).toBe(false)
+  expect(approve).not.toHaveBeenCalled()
+  await vi.waitUntil(() => paper?.canChange.value)
+})

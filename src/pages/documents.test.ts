@@ -1,0 +1,185 @@
+import { expect, test } from 'vitest'
+import { loggedInBackend, type tenants } from '../../backend/testing'
+import type { DocumentLine } from '@/bll/product'
+import { session } from '@/common/session'
+import { relaunch } from '@/common/wxp'
+import { cartLine } from '@/kit/sheet/cart/line'
+import type { SheetFamily } from '@/kit/sheet/family'
+import { runScreens, shown, shows } from '@/kit/sheet/testing'
+import { getDate } from '@/utils/date'
+import { lossSheet } from './pageBS/lossSheet'
+import { transfer } from './pageDBOrder/transfer'
+import { arrival } from './pageDIOrder/arrival'
+import { shipment } from './pageDOOrder/shipment'
+import { processing } from './pageJG/processing'
+import { usageSheet } from './pageLSOrder/usageSheet'
+import { wholesaleOrder } from './pagePfOrder/order'
+import { wholesaleReturn } from './pagePfReturnOrder/returnSheet'
+import CheckPfSaleOrderDetail from './pagePfSaleOrder/checkPfSaleOrderDetail/checkPfSaleOrderDetail.vue'
+import { wholesaleSale } from './pagePfSaleOrder/sale'
+import CheckOrderDetail from './pagePOSheet/checkOrderDetail/checkOrderDetail.vue'
+import { purchaseOrder } from './pagePOSheet/family'
+import { application } from './pagePsApply/application'
+import { receipt as brandReceipt } from './pagePsReceive/receipt'
+import CheckReceiveDetail from './pageReceive/checkReceiveDetail/checkReceiveDetail.vue'
+import { receipt } from './pageReceive/receipt'
+import { requisition } from './pageRequire/requisition'
+import { purchaseReturn } from './pageReturn/purchaseReturn'
+import { stockSheet } from './pageStock/stockSheet'
+import { switchSheet } from './pageSwitch/switchSheet'
+
+type Family = Pick<SheetFamily<never>, 'lines' | 'saving'>
+type Fields = Record<string, unknown>
+
+// Nothing here is what a screen begins with: neither the operator's own branch, nor its first
+// warehouse, nor the operator as the handler.
+const BranchId = (tenant: number) => tenant * 10 + 2
+const WarehouseId = (tenant: number) => tenant * 100 + 22
+const WorkerId = (tenant: number) => tenant * 100 + 3
+
+const gifts = { OtherQty: 2 }
+const made = { ProductionDate: '2027-01-02' }
+const noted = { Memo: '轻放' }
+const packed = { PackageFactor: 3, PackageUnit: '提', PackageCode: '1' }
+
+test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fields]>([
+  [
+    'varsen',
+    '订货单',
+    () => purchaseOrder,
+    { VendorId: 3, WarehouseId, WorkerId },
+    { ...gifts, ...noted, ...packed },
+  ],
+  ['rt', '订货单', () => purchaseOrder, { VendorId: 3 }, { ...gifts, ...noted }],
+  [
+    'varsen',
+    '收货单',
+    () => receipt,
+    { VendorId: 3, WarehouseId, WorkerId, VoucherNo: 'PO7', ArrivalDate: '2027-01-03' },
+    { ...gifts, ...noted, ...made, ...packed },
+  ],
+  [
+    'rt',
+    '收货单',
+    () => receipt,
+    { VendorId: 3, VoucherNo: 'PO7' },
+    { ...gifts, ...noted, ...made },
+  ],
+  [
+    'varsen',
+    '退货单',
+    () => purchaseReturn,
+    { VendorId: 3, WarehouseId, WorkerId, VoucherNo: 'PI7' },
+    { ...gifts, ...made, ...packed },
+  ],
+  ['rt', '退货单', () => purchaseReturn, { VendorId: 3, VoucherNo: 'PI7' }, { ...gifts, ...made }],
+  ['varsen', '入库单', () => stockSheet(1), { WarehouseId, Reason: 3 }, { ...made, ...packed }],
+  ['rt', '出库单', () => stockSheet(2), {}, {}],
+  ['varsen', '报损单', () => lossSheet, { WarehouseId }, {}],
+  ['quaden', '领用单', () => usageSheet, { WarehouseId, WorkerId, VoucherNo: 'PI7' }, {}],
+  ['quaden', '转仓单', () => switchSheet, { OutWarehouseId: WarehouseId, InWarehouseId: 7 }, noted],
+  [
+    'dalvo',
+    '批发订单',
+    () => wholesaleOrder,
+    { CustomerId: 2, WarehouseId, WorkerId, Discount: 90 },
+    { ...gifts, ...noted, ...made, ...packed, Discount: 80 },
+  ],
+  [
+    'varsen',
+    '批发销售单',
+    () => wholesaleSale,
+    { CustomerId: 2, WarehouseId, WorkerId, VoucherNo: 'SE7' },
+    { ...gifts, ...noted, ...made, subTotalPrice: 8 },
+  ],
+  [
+    'varsen',
+    '批发退货单',
+    () => wholesaleReturn,
+    { CustomerId: 2, WarehouseId, WorkerId, VoucherNo: 'SW7' },
+    { ...gifts, ...noted, ...made, subTotalPrice: 8 },
+  ],
+  [
+    'varsen',
+    '要货单',
+    requisition,
+    { shipping: { Id: 800010, Name: '总部' }, ValidDate: '2027-05-06', ItemRequiredTemplateId: 1 },
+    { ...noted, ...packed },
+  ],
+  [
+    'rt',
+    '要货单',
+    requisition,
+    { shipping: { Id: 800040, Name: '总部' }, ValidDate: '2027-05-06' },
+    {},
+  ],
+  ['varsen', '调拨单', () => transfer({}), { DBranchId: 800011 }, { ...made, ...packed }],
+  [
+    'quaden',
+    '配送出库单',
+    shipment,
+    { DBranchId: 800031, WarehouseId, VoucherNo: 'YH7' },
+    { ...made, ...packed, OriginalQty: 5 },
+  ],
+  [
+    'quaden',
+    '配送收货单',
+    arrival,
+    { DBranchId: 800031, WarehouseId, VoucherNo: 'DO7' },
+    { ...made, ...packed, OriginalQty: 5 },
+  ],
+  [
+    'morvel',
+    '配送申请单',
+    () => application,
+    { TenantId: 80002, ToTenantId: 80001, ToBranchId: 800012 },
+    {},
+  ],
+  [
+    'morvel',
+    '配送收货单',
+    () => brandReceipt,
+    { TenantId: 80002, ToTenantId: 80001, ToBranchId: 800012, VoucherNo: 'WP7', VoucherNoId: 7 },
+    { OriginalQty: 5 },
+  ],
+  ['varsen', '加工单', () => processing, { ItemId: 2, Qty: 4 }, {}],
+])('%s: a document comes back as it was entered: %s', async (edition, _, family, own, line) => {
+  await loggedInBackend(edition)
+  const { lines: trade, saving } = family() as Family
+  const ids = Object.entries({ BranchId, ...own }).map(([name, value]) => [
+    name,
+    typeof value === 'function' ? value(session.tenantId) : value,
+  ])
+  const header = { Memo: '尽早送到', ...Object.fromEntries(ids) }
+  const goods = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Qty: 6, Price: 1.5 }
+  const entered = { ...cartLine(goods), ...line } as DocumentLine
+  const record = saving.record({ header, lines: [entered], stored: [], amount: 9 } as never)
+  const saved = await saving.add(record)
+  const told = await saving.load({ SheetId: saved?.Data.SheetId ?? 0 })
+  expect(told?.header).toMatchObject(header)
+  const lines = told?.lines.map((one) => cartLine(one, trade.keepsAmounts))
+  expect(lines).toMatchObject([{ ItemId: 1, Qty: 6, Price: 1.5, subTotalPrice: 9, ...line }])
+})
+
+runScreens({
+  [purchaseOrder.routes.detail]: CheckOrderDetail,
+  [receipt.routes.detail]: CheckReceiveDetail,
+  [wholesaleSale.routes.detail]: CheckPfSaleOrderDetail,
+})
+
+test.each([
+  ['varsen', '订货单', purchaseOrder],
+  ['dalvo', '订货单', purchaseOrder],
+  ['varsen', '收货单', receipt],
+  ['quaden', '批发销售单', wholesaleSale],
+] as const)('%s: a clerk may read a document, and no more: %s', async (edition, _, family) => {
+  await loggedInBackend(edition, '1003')
+  const [begin, end] = [getDate(), getDate()]
+  const open = await family.list.load({ begin, end, SheetNo: '', Status: 0, PageIndex: 0 })
+  const [row] = open?.rows ?? []
+  relaunch(family.routes.detail, { sheetId: row?.Id })
+  await shown(row?.SheetNoFormat ?? '-')
+  // Stands in the place of the approval, once the rights are known.
+  await shown('返回首页')
+  expect(['编辑单据', '审核单据'].filter(shows)).toEqual([])
+})

@@ -1,0 +1,195 @@
+import { isQuaden, isZB } from '@/common/edition'
+import { money } from '@/common/numberFormat'
+import type { ResponseEnvelope } from '@/common/records'
+import { session } from '@/common/session'
+import { succeeded } from '@/common/succeeded'
+import { showModal, type Options } from '@/common/wxp'
+import { ALL_BRANCHES, opener, type PriceSheet, type PricingFamily } from '@/kit/pricing/family'
+import { beginLine, kindsOf, retailKinds } from '@/kit/pricing/prices'
+import {
+  approveItemPriceAdjust,
+  createItemPriceAdjust,
+  deleteItemPriceAdjustSheet,
+  editItemPriceAdjust,
+  getPriceAdjustSheet,
+  getPriceAdjustSheetDetail,
+  queryItemPriceAdjustSheetProduct,
+  type PriceAdjustDetail,
+  type PriceAdjustLine,
+} from '@/services/product'
+import { getQueryPISheetDetail } from '@/services/psReceiveSheet'
+
+const route = (screen: string) => `pages/pageAdjust/${screen}/${screen}`
+
+const routes = {
+  list: route('adjustOrder'),
+  query: route('orderQuery'),
+  form: route('orderAdd'),
+  cart: route('addProduct'),
+  detail: route('adjustPriceList'),
+  success: route('adjustSuccess'),
+}
+
+/** What the editor is opened with for a new sheet. */
+export interface NewPrices extends Options {
+  addAdjustType: number
+  selectedBranches: Pick<
+    PriceAdjustDetail['ItemPriceAdjustBranch'][number],
+    'BranchId' | 'BranchName'
+  >[]
+  takeEffectDate?: string
+  memo?: string
+  /** A purchase receipt whose goods the sheet begins with. */
+  receiveSheetId?: number
+  /** Goods that the sheet begins with. */
+  goods?: PriceAdjustLine[]
+}
+
+/** Sheets that change up to fifteen prices of a goods. */
+export const retailPrices: PricingFamily = {
+  code: 'AD',
+  name: '调价单',
+  routes,
+  points: {
+    list: '调价单单据列表',
+    query: '调价单单据查询条件',
+    cart: '商品调价-选择商品/编辑单据',
+    detail: '调价单详情-已审核',
+    success: '调价单-成功页',
+  },
+  list: {
+    async load({ begin, end, SheetNo, Status, PageIndex }) {
+      const reply = await getPriceAdjustSheet({
+        SheetType: 0,
+        TakeEffectStatus: -1,
+        SheetNo,
+        Status,
+        PageIndex,
+        BeginDate: begin,
+        EndDate: end,
+        Sort: [{ Name: 'OperDate', Direction: false }],
+      })
+      const rows = reply?.rows.map((row) => ({
+        ...row,
+        BranchName: row.BranchRang === 1 ? '全部门店' : row.BranchNames,
+      }))
+      return reply && { ...reply, rows: rows ?? [] }
+    },
+    remove: deleteItemPriceAdjustSheet,
+    open: opener(routes),
+  },
+  kinds: ({ AdjustType }) => kindsOf(AdjustType),
+  find: ({ text: Query, CategoryIds, BrandIds, PageIndex, PageSize }, { branches }) =>
+    queryItemPriceAdjustSheetProduct({
+      CategoryIds,
+      BrandIds,
+      Query,
+      PageIndex,
+      PageSize,
+      ...pricedIn(branches),
+    }),
+  begin: (goods) => beginLine(goods, retailKinds),
+  goodsFacts: ({ Specification, SalePrice, UnitName }) =>
+    `${Specification ? `【规格】${Specification} ` : ''}${money(Number(SalePrice))}/${UnitName}`,
+  create,
+  async load(Id) {
+    const reply = await getPriceAdjustSheetDetail({ Id })
+    return succeeded(reply) && reply.Data ? sheetOf(reply.Data) : undefined
+  },
+  save(sheet) {
+    const { Id, ModifiedCount, AdjustType, day, memo, lines, kept } = sheet
+    const BranchIds = sheet.branches.map((branch) => Number(branch.Id))
+    const record = {
+      BranchIds,
+      BranchRang: BranchIds.includes(ALL_BRANCHES) ? 1 : 0,
+      AdjustType,
+      TakeEffectDate: day || null,
+      Memo: memo,
+      SheetType: 0,
+      VoucherNo: '',
+      SheetDetails: lines,
+      ...(isQuaden() && { IsBranchSetItem: false, SheetBranchDetails: [] }),
+      ...kept,
+    } as const
+    return Id
+      ? editItemPriceAdjust({ ...record, Id, ModifiedCount })
+      : createItemPriceAdjust(record)
+  },
+  approve: approveItemPriceAdjust,
+  refusing(reply: ResponseEnvelope<{ RemoveBranchIds?: number[] }>) {
+    const isAboutBranches = reply.Message?.includes('不允许总部调价，请从已选门店中移除')
+    return (isAboutBranches && reply.Data?.RemoveBranchIds) || []
+  },
+  saveText: '提交调价单',
+  rise: 'red',
+}
+
+/** Of several branches, the one whose prices stand as the old ones. */
+function pricedIn(branches: PriceSheet['branches']) {
+  const ids = branches.map(({ Id }) => Number(Id))
+  const own = session.branchId
+  const isAtOwn = ids.includes(ALL_BRANCHES) || ids.includes(own)
+  const isForOthers = ids.some((id) => id !== own)
+  return {
+    BranchId: isAtOwn ? own : (ids[0] ?? own),
+    ...(isQuaden() && (isForOthers || !isZB()) && { IsBranchManage: 'Y' as const }),
+    ...(isQuaden() && !isZB() && { IsBranchChangePrice: 'Y' as const }),
+  }
+}
+
+async function create(options: Partial<NewPrices>): Promise<PriceSheet> {
+  const { addAdjustType = 0, selectedBranches = [], receiveSheetId } = options
+  const branches = selectedBranches.map(({ BranchId: Id, BranchName: Name }) => ({ Id, Name }))
+  const goods = receiveSheetId ? await receivedGoods(receiveSheetId, branches) : options.goods
+  return {
+    Id: 0,
+    ModifiedCount: 0,
+    branches,
+    AdjustType: Number(addAdjustType),
+    day: options.takeEffectDate ?? '',
+    memo: options.memo ?? '',
+    lines: (goods ?? []).map(retailPrices.begin),
+  }
+}
+
+/** Each once, however many lines the receipt has for it. */
+async function receivedGoods(
+  SheetId: number,
+  branches: PriceSheet['branches'],
+): Promise<PriceAdjustLine[]> {
+  const { BranchId } = pricedIn(branches)
+  const reply = await getQueryPISheetDetail({ SheetId, BranchId }).catch(() => undefined)
+  if (reply?.Code === 0) {
+    const lines = reply.StockSheetDetailList as PriceAdjustLine[]
+    return [...new Map(lines.map((line) => [line.ItemId, line])).values()]
+  }
+  const title = reply?.Message || '请求失败，请重试！'
+  const isWanted = await showModal({ title, content: '重新引用采购收货单进行快速调价' })
+  return isWanted ? receivedGoods(SheetId, branches) : []
+}
+
+export function sheetOf(told: PriceAdjustDetail): PriceSheet {
+  const { Id, ModifiedCount, AdjustType, SheetType, IsBranchSetItem } = told
+  const own = told.ItemPriceAdjustBranch.map((branch) => ({
+    Id: branch.BranchId,
+    Name: branch.BranchName,
+    Code: branch.BranchCode,
+  }))
+  return {
+    Id,
+    ModifiedCount,
+    AdjustType,
+    branches: told.BranchRang === 0 ? own : [{ Id: ALL_BRANCHES, Name: '全部门店' }],
+    day: told.TakeEffectDate?.slice(0, 10) ?? '',
+    memo: told.Memo ?? '',
+    lines: told.SheetDetails ?? [],
+    kept: {
+      SheetType,
+      ...(isQuaden() && {
+        IsBranchSetItem: Boolean(IsBranchSetItem),
+        SheetBranchDetails: told.SheetBranchDetails ?? [],
+      }),
+    },
+    hindrance: IsBranchSetItem ? '移动端当前不支持同单多门店独立调价，请使用PC端操作' : undefined,
+  }
+}

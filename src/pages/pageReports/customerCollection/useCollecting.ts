@@ -1,0 +1,128 @@
+import { onScopeDispose, ref, watch, type Ref } from 'vue'
+import { money } from '@/common/numberFormat'
+import { session } from '@/common/session'
+import { refused } from '@/common/succeeded'
+import { tellUnknownResult } from '@/common/unknownResult'
+import { open, pause, showLoading, showMessage, showModal, useUndisturbed } from '@/common/wxp'
+import {
+  customerRecievePre,
+  queryPayOrderStatus,
+  querySettlePayAccountList,
+  watchPayOrderStatus,
+  type CollectionPayRequest,
+  type CustomerAccount,
+  type PreOrder,
+} from '@/services/customerCollection'
+import { routes, settledRow, type Collected } from './account'
+import { outcomeOf, pendingPayments } from './collecting'
+
+const MOST_CHECKS = 1000
+const CHECK_INTERVAL = 1000
+
+/**
+ * Takes an operator's collections: one at a time, until its outcome is known or kept for later.
+ * After an answer that was lost, `reload` tells what the account has come to.
+ */
+export function useCollecting(account: Ref<CustomerAccount | undefined>, reload: () => unknown) {
+  const undisturbed = useUndisturbed()
+  const isPaying = ref(false)
+  /** The customer has yet to confirm. Turning false ends the waiting, and not the payment. */
+  const isWaiting = ref(false)
+  onScopeDispose(() => (isWaiting.value = false))
+
+  async function onlyOne(step: () => Promise<unknown>) {
+    if (isPaying.value) return
+    isPaying.value = true
+    await step().finally(() => (isPaying.value = false))
+  }
+
+  const pending = () => pendingPayments(account.value?.CustomerId ?? 0)
+
+  /** Tells whether a new payment may begin: money on its way might pay the same. */
+  async function isClear(): Promise<boolean> {
+    for (const payment of pending().all()) {
+      const release = showLoading()
+      const ask = { PayInfo: referencesOf(payment) }
+      const reply = await undisturbed(() => queryPayOrderStatus(ask).catch(() => undefined))
+      release()
+      const outcome = outcomeOf(reply)
+      if (outcome === 'paid') {
+        await showMessage(`上一笔${money(payment.Amount)}的付款已到账`)
+        await finish(payment)
+        return false
+      }
+      if (outcome === 'failed') pending().remove(payment)
+      else if (!(await insists(payment))) return false
+    }
+    return true
+  }
+
+  /** True when the payment was refused: everything is as it was. */
+  async function pay(request: CollectionPayRequest): Promise<boolean> {
+    const reply = await undisturbed(() => customerRecievePre(request).catch(() => undefined))
+    if (refused(reply)) return true
+    const { ReturnCode } = reply?.Data?.HarlunePayDto ?? {}
+    if (!reply?.Data) {
+      // The request layer has told of an exception.
+      if (reply) void tellUnknownResult()
+      void reload()
+    } else if (!request.PayCode || ReturnCode === 'SUCCESS') await finish(reply.Data)
+    else if (ReturnCode === 'WAIT_BUYER_PAY') await wait(reply.Data)
+    else {
+      void showMessage(reply.Message || '请求失败，请重试！')
+      return true
+    }
+    return false
+  }
+
+  async function wait(payment: PreOrder) {
+    pending().add(payment)
+    isWaiting.value = true
+    const left = new Promise<undefined>((resolve) => {
+      watch(isWaiting, () => resolve(undefined), { once: true, flush: 'sync' })
+    })
+    for (let checks = 1; isWaiting.value; checks++) {
+      const asked = watchPayOrderStatus({ PayInfo: referencesOf(payment) })
+      const reply = await Promise.race([asked.catch(() => undefined), left])
+      const outcome = outcomeOf(reply)
+      if (!isWaiting.value) return
+      if (outcome === 'paid') return finish(payment)
+      if (outcome === 'failed') pending().remove(payment)
+      if (outcome === 'failed' || outcome === 'refused') {
+        isWaiting.value = false
+        return showMessage(reply?.Message || '查询支付结果失败')
+      }
+      if (checks % MOST_CHECKS === 0) {
+        isWaiting.value = await showModal({ content: '是否继续查询支付状态？' })
+      } else await Promise.race([pause(CHECK_INTERVAL), left])
+    }
+  }
+
+  async function finish(payment: PreOrder) {
+    pending().remove(payment)
+    isWaiting.value = false
+    const { SettleSheetNo: sheetNo, SettleSheetId: sheetId, Amount: amount } = payment
+    const release = showLoading()
+    const ask = { BranchId: session.branchId, SettleSheetNo: sheetNo }
+    // The money has come, even if nobody can tell for which documents.
+    const reply = await undisturbed(() => querySettlePayAccountList(ask).catch(() => undefined))
+    release()
+    const list = (reply?.Code === 0 && reply.rows[0]?.details) || []
+    const settlement = { sheetNo, sheetId, amount, list: list.map(settledRow) }
+    open(routes.success, { type: 'collection', settlement } satisfies Collected)
+  }
+
+  return { isPaying, isWaiting, onlyOne, isClear, pay }
+}
+
+const insists = ({ Amount }: PreOrder) =>
+  showModal({
+    content: `上一笔${money(Amount)}的付款尚未确认结果，继续收款可能重复收取。是否继续？`,
+    confirmText: '继续收款',
+  })
+
+function referencesOf({ HarlunePayDto }: PreOrder) {
+  const { trade_no = '', out_trade_no = '', flow_no = '' } = HarlunePayDto ?? {}
+  const { MasterId = 0, MasterSheetNo = '' } = HarlunePayDto ?? {}
+  return { trade_no, out_trade_no, flow_no, MasterId, MasterSheetNo }
+}

@@ -1,0 +1,49 @@
+import type { Numeric } from '@/common/numberFormat'
+import { reportCall } from './query'
+
+/** What was ordered of one goods. */
+export interface OrderedGoods {
+  ItemCode: string
+  ItemName: string
+  Qty: Numeric
+  Amount: Numeric
+  StockQty: Numeric
+}
+
+interface OrderSums {
+  Count: Numeric
+  TotalAmount: Numeric
+}
+
+const goodsByGoods = { cacheTime: 10, rowsField: 'Details' }
+
+export const getWholesaleItemCollection = reportCall<OrderedGoods, OrderSums>({
+  name: '批发订单汇总',
+  key: 'getWholesaleItemCollection',
+  newer: 'api/Report/ExtraReport/WholesaleItemCollection',
+  ...goodsByGoods,
+})
+
+export const getPurchaseItemCollection = reportCall<OrderedGoods, OrderSums>({
+  name: '采购订单汇总',
+  key: 'getPurchaseItemCollection',
+  newer: 'api/Report/ExtraReport/PurchaseItemCollection',
+  ...goodsByGoods,
+})
+
+type RequiredGoods = OrderedGoods & { DeliverQty: Numeric; DeliverAmount: Numeric }
+
+export const getItemRequiredCollection = reportCall<OrderedGoods, OrderSums>({
+  name: '门店要货汇总',
+  key: 'getItemRequiredCollection',
+  newer: 'api/Report/ExtraReport/ItemRequired',
+  ...goodsByGoods,
+  answer: (reply) => ({
+    ...reply,
+    rows: (reply.rows as RequiredGoods[]).map(({ DeliverQty, DeliverAmount, ...row }) => ({
+      ...row,
+      Qty: DeliverQty,
+      Amount: DeliverAmount,
+    })),
+  }),
+})
