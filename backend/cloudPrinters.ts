@@ -3,7 +3,7 @@ import { decrpyt } from '../src/common/scramble'
 import settings from '../settings/local.json' with { type: 'json' }
 import { perTenant } from './goods'
 import { escapeHtml, printOn } from './paper'
-import { ok, refuse, type Answer, type Area, type Ask } from './server'
+import { ok, refuse, type Area, type Ask } from './server'
 
 /** The makers' numbers. */
 const [XY, DS, YM] = [1, 2, 3]
@@ -87,9 +87,8 @@ function printDocument({ tenant, params, world }: Ask<Order>) {
 }
 
 /** What the first maker's service answers. */
-type Reply = Answer & { code: number }
+const reply = (code: number, data: unknown = null) => Response.json({ code, data })
 
-const reply = (code: number, data: unknown = null) => ({ code, data }) as unknown as Reply
 const NOT_ADDED = 1001
 const OFF_LINE = 1003
 const INVALID = 1010
@@ -97,7 +96,7 @@ const KNOWN = 1011
 
 /** For those who sign with the account's key. */
 const signed =
-  <Own>(answer: (ask: Ask<Own>) => Reply) =>
+  <Own>(answer: (ask: Ask<Own>) => Response) =>
   (ask: Ask<Own & { user: string; sign: string; timestamp: number }>) => {
     const { user, sign, timestamp } = ask.params
     const { cloudPrinterUser, cloudPrinterKey } = settings
