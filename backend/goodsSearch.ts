@@ -148,7 +148,7 @@ export const olderSearch =
   }
 
 interface CountQuery extends GoodsQuery {
-  VendorId?: number
+  VendorId?: number | string
   IsStock?: Goods['IsStock']
   /** Kinds of goods that are counted more often than others. */
   InventoryItemMoreFeature?: number[]
@@ -156,7 +156,8 @@ interface CountQuery extends GoodsQuery {
 
 /** What counts ask for besides. 0 is any supplier. */
 function isCounted(goods: Goods, query: CountQuery): boolean {
-  const { VendorId, IsStock, InventoryItemMoreFeature: kinds } = query
+  const { IsStock, InventoryItemMoreFeature: kinds } = query
+  const VendorId = Number(query.VendorId)
   return (
     (!VendorId || goods.VendorId === VendorId) &&
     (!IsStock || goods.IsStock === IsStock) &&

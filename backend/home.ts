@@ -1,5 +1,4 @@
 import { renderSVG } from 'uqr'
-import { perTenant } from './goods'
 import { ok, type Area, type Ask } from './server'
 import type { World } from './world'
 
@@ -8,8 +7,6 @@ const agreements = new WeakMap<World, string>()
 
 /** From now on every operator is asked to read this agreement. */
 export const publishAgreement = (world: World, link: string) => void agreements.set(world, link)
-
-export const marketedMembersOf = perTenant(() => ({ count: 2368 }))
 
 interface Advert {
   colours: [from: string, to: string]
@@ -76,13 +73,6 @@ export const home: Area = {
       const Link = agreements.get(world) ?? ''
       return ok({ IsRead: false, Status: Link !== '', Link })
     },
-
-    'qvtool/ClientQVTool/MarketingGetMemberList': ({ tenant }) =>
-      ok(null, {
-        MemberGroupList: [],
-        MemberList: [],
-        TotalCount: marketedMembersOf(tenant).count,
-      }),
 
     'api/WxOfficialAccountUser/CreateQrCode': ({ params }: Ask<{ UserId?: string }>) => {
       const code = renderSVG(`http://localhost/follow?user=${params.UserId ?? ''}`)

@@ -14,6 +14,7 @@ import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
+import { giftCertificates } from './giftCertificates'
 import { goodsApplications } from './goodsApplications'
 import { goodsDictionaries } from './goodsDictionaries'
 import { goodsFiles } from './goodsFiles'
@@ -26,6 +27,9 @@ import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { officialAccount } from './officialAccount'
+import { memberBelongings } from './memberBelongings'
+import { memberCoupons } from './memberCoupons'
+import { memberFiles } from './memberFiles'
 import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
@@ -40,6 +44,7 @@ import { permission } from './permission'
 import { printers } from './printers'
 import { processing } from './processing'
 import { promotion } from './promotion'
+import { promotionSheets } from './promotionSheets'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
@@ -82,6 +87,7 @@ export const startBackend = () =>
       favourites,
       figures,
       files,
+      giftCertificates,
       goodsApplications,
       goodsDictionaries,
       goodsFiles,
@@ -93,6 +99,9 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberBelongings,
+      memberCoupons,
+      memberFiles,
       memberReports,
       members,
       officialAccount,
@@ -108,6 +117,7 @@ export const startBackend = () =>
       printers,
       processing,
       promotion,
+      promotionSheets,
       purchase,
       purchaseOrders,
       purchaseReceipts,

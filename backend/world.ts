@@ -21,6 +21,8 @@ export interface Operator {
   isLocked?: boolean
   /** Sells at the till, and makes no documents. */
   isTillOnly?: boolean
+  /** Which of the salesmen they are. */
+  salesmanId?: number
 }
 
 export interface Tenant {
@@ -131,7 +133,7 @@ function createTenant(id: number, name: string, edition: number): Tenant {
       operator(3, '1003', '王小燕', 'clerk', ownStore),
       operator(4, '1004', '赵德海', 'franchisee', franchise),
       { ...operator(5, '1005', '周凯', 'clerk', ownStore), isLocked: true },
-      { ...operator(6, '1006', '孙丽', 'clerk', ownStore), isTillOnly: true },
+      { ...operator(6, '1006', '孙丽', 'clerk', ownStore), isTillOnly: true, salesmanId: 2 },
       // Has the name of a colleague.
       { ...operator(7, '1007', '王小燕', 'clerk', second), isTillOnly: true },
     ],

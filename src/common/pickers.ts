@@ -122,6 +122,7 @@ export interface Pickers {
   operator: Picker<{ queryLoginBranch?: boolean; name?: string }>
   /** Without a `current` one, it begins with the salesman whom member cards are bound to. */
   salesman: Picker
+  salesmen: SeveralPicker<object>
   category: ConditionPicker<CategoryOptions>
   categories: SeveralPicker<ConditionOptions & CategoryOptions>
   brand: ConditionPicker
@@ -144,6 +145,7 @@ export interface Pickers {
   reportCustomer: Picker<SupplierOptions>
   member: ConditionPicker
   memberCategory: ConditionPicker
+  memberCategories: SeveralPicker<ConditionOptions>
   cashier: ConditionPicker
   /** `onlyType` narrows the list to one kind of business. */
   transNoType: ConditionPicker<{ onlyType?: string }>
@@ -154,6 +156,10 @@ export interface Pickers {
   fundAccount: Picker<{ moneyType: 1 | 2 }>
   /** What a count sheet is for. */
   countBatch: { ask: Record<string, never>; answer: CheckBatch }
+  // What a gift certificate is limited to.
+  certificateGoods: { ask: Record<string, never>; answer: Choice[] }
+  certificateCategories: SeveralPicker<object>
+  certificateBranches: SeveralPicker<object>
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
 }
@@ -167,6 +173,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   roles: 'pages/pageUser/userRoleList/userRoleList',
   operator: 'pages/userType/userType',
   salesman: 'pages/saleMan/saleMan',
+  salesmen: 'pages/saleMan/saleMan?multiple=true',
   category: 'pages/goodsType/goodsType',
   categories: 'pages/goodsType/goodsType?multiple=true',
   brand: 'pages/goodsBrand/goodsBrand',
@@ -184,11 +191,16 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',
+  memberCategories: 'pages/pageReports/memberCategory/memberCategory?multiple=true',
   cashier: 'pages/pageReports/oper/oper',
   transNoType: 'pages/pageReports/transNoType/transNoType',
   newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
   fundProject: 'pages/pageMoney/moneyUserType/moneyUserType?type=1',
   fundAccount: 'pages/pageMoney/moneyUserType/moneyUserType?type=2',
   countBatch: 'pages/pagetnInventory/inOrder/inOrder',
+  certificateGoods: 'pages/pageGiftCertificate/GiftCertificateItem/GiftCertificateItem',
+  certificateCategories:
+    'pages/pageGiftCertificate/GiftCertificateCategory/GiftCertificateCategory?multiple=true',
+  certificateBranches: 'pages/pageGiftCertificate/GiftCertificateBranch/GiftCertificateBranch',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }

@@ -136,6 +136,16 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
   expect(closed.filter((route) => opens(route))).toEqual([])
 })
 
+test('only tenants with the newer promotions can make any', async () => {
+  const open: string[] = []
+  for (const edition of editions) {
+    await loggedInBackend(edition)
+    session.operatorGrant = (await getOperatorGrant()) ?? null
+    if (opens('pagePromotion/promotionCenterSheetAdd/promotionCenterSheetAdd')) open.push(edition)
+  }
+  expect(open).toEqual(['quaden', 'dalvo'])
+})
+
 test('what a screen offers on its way goes with it, but no address can say so', async () => {
   await loggedInBackend('varsen', '1003')
   session.operatorGrant = (await getOperatorGrant()) ?? null
