@@ -26,6 +26,7 @@ import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
+import { locations } from './locations'
 import { officialAccount } from './officialAccount'
 import { memberBelongings } from './memberBelongings'
 import { memberCoupons } from './memberCoupons'
@@ -102,6 +103,7 @@ export const startBackend = () =>
       memberBelongings,
       memberCoupons,
       memberFiles,
+      locations,
       memberReports,
       members,
       officialAccount,

@@ -31,6 +31,8 @@ export interface Tenant {
   name: string
   phone: string
   edition: number
+  /** Its number, where that isn't the usual one of the edition. */
+  industry?: number
   branches: Branch[]
   operators: Operator[]
   /** Whose brand the tenant has joined, and who ships goods to it. */
@@ -46,6 +48,9 @@ export interface Login {
 
 /** An edition with an app of its own, which can't log in here. */
 const CATERING = 30
+
+/** Its shops file styles, each in several colours and sizes. */
+export const CLOTHING = 49
 
 /** Everything that the local back end remembers. It begins anew with each start. */
 export interface World {
@@ -77,6 +82,7 @@ export function createWorld(): World {
       createTenant(80004, '老街杂货店', TenantType.rt),
       createTenant(80005, '小巷餐厅', CATERING),
       createTenant(80006, '江南副食批发', TenantType.dalvo),
+      { ...createTenant(80007, '云裳服饰', TenantType.varsen), industry: CLOTHING },
     ],
     logins: new Map(),
     printouts: [],

@@ -140,6 +140,14 @@ export interface Pickers {
   clothCategory: Picker
   clothBrand: Picker
   clothUnit: Picker
+  // What a clothing style is made in, in order.
+  styleColors: SeveralPicker<object, Choice & { Id: number }>
+  styleSizes: SeveralPicker<object, Choice & { Id: number }>
+  season: Picker
+  year: Picker
+  material: Picker
+  /** A place on the shelves of the login branch. */
+  location: Picker
   /** Several goods. */
   goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
   reportCustomer: Picker<SupplierOptions>
@@ -187,6 +195,12 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
   clothUnit: 'pages/pageCloth/unitType/unitType',
+  styleColors: 'pages/pageCloth/clothColorSet/clothColorSet?type=color',
+  styleSizes: 'pages/pageCloth/clothColorSet/clothColorSet?type=size',
+  season: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Season',
+  year: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Year',
+  material: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Mater',
+  location: 'pages/pageProductLocation/locationType/locationType',
   goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
