@@ -7,6 +7,7 @@ import { branch } from './branch'
 import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
+import { cloudPrinters } from './cloudPrinters'
 import { costAdjust } from './costAdjust'
 import { customerCollection } from './customerCollection'
 import { distributions } from './distributions'
@@ -41,6 +42,7 @@ import { partnerSales } from './partnerSales'
 import { partners } from './partners'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
+import { printers } from './printers'
 import { processing } from './processing'
 import { promotion } from './promotion'
 import { promotionSheets } from './promotionSheets'
@@ -79,6 +81,7 @@ export const startBackend = () =>
       brandDeliveries,
       chainSettings,
       cityPrices,
+      cloudPrinters,
       costAdjust,
       customerCollection,
       distributions,
@@ -113,6 +116,7 @@ export const startBackend = () =>
       partners,
       periodReports,
       permission,
+      printers,
       processing,
       promotion,
       promotionSheets,

@@ -57,6 +57,19 @@ export interface World {
   tenants: Tenant[]
   /** Who is logged in, by token. */
   logins: Map<string, Login>
+  /** All paper that has come out of the printers. */
+  printouts: Printout[]
+  isBluetoothOff: boolean
+  /** The serials that the service for cloud printers knows. */
+  cloudPrinters: Set<string>
+}
+
+export interface Printout {
+  printer: string
+  /** What can be read on the paper, line by line. */
+  lines: string[]
+  /** The paper as it looks. */
+  html: string
 }
 
 export function createWorld(): World {
@@ -72,6 +85,9 @@ export function createWorld(): World {
       { ...createTenant(80007, '云裳服饰', TenantType.varsen), industry: CLOTHING },
     ],
     logins: new Map(),
+    printouts: [],
+    isBluetoothOff: false,
+    cloudPrinters: new Set(['XP58-0001', 'XP80-0002', 'XP58-0003', 'XP80-0005']),
   }
 }
 
