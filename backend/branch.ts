@@ -1,6 +1,7 @@
 import { ok, type Area, type Ask } from './server'
 
 interface BranchQuery {
+  ShowAllBranchItem?: boolean
   Query?: string
   PageIndex?: number
   PageSize?: number
@@ -30,7 +31,10 @@ export const branch: Area = {
 
     'api/v1/branch/query': ({ tenant, params }: Ask<BranchQuery>) => {
       const { Query = '', PageIndex = 0, PageSize = 20 } = params
-      const found = tenant.branches.filter(({ Name, Code }) => `${Code} ${Name}`.includes(Query))
+      const all = params.ShowAllBranchItem ? [{ Id: -1, Code: 'ALL', Name: '全部门店' }] : []
+      const found = [...all, ...tenant.branches].filter(({ Name, Code }) =>
+        `${Code} ${Name}`.includes(Query),
+      )
       const first = PageIndex * PageSize
       return ok({ Data: found.slice(first, first + PageSize), TotalCount: found.length })
     },

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { refuse, type Answer, type Ask } from './server'
-import type { Tenant } from './world'
+import { CLOTHING, type Tenant } from './world'
 
 /** Goods groups are such a tree too. */
 export interface Category {
@@ -55,6 +55,10 @@ export interface Goods {
   VipPrice: number
   TradePrice: number
   DistributionPrice: number
+  /** Some goods have further ones, such as `VipPrice2`. */
+  [further: `${'Vip' | 'Trade'}Price${number}`]: number
+  /** Prices that are others in a branch, by the branch's id. */
+  OwnPrices: Record<number, Record<string, number>>
   /** Pieces in a box. */
   PackFactor: number
   ValidityDays: number
@@ -246,7 +250,10 @@ export const forGoods =
     return goods ? answer(goods, ask) : refuse('商品不存在')
   }
 
-function createGoods({ branches }: Tenant): GoodsWorld {
+/** Styles stand in categories of their own. */
+const clothes = ['女装/连衣裙', '女装/针织衫', '男装/衬衫', '男装/牛仔裤', '童装/羽绒服']
+
+function createGoods({ branches, industry }: Tenant): GoodsWorld {
   const categories: Category[] = []
   const brands: Named[] = []
   const units: Named[] = []
@@ -300,6 +307,12 @@ function createGoods({ branches }: Tenant): GoodsWorld {
           VipPrice: Number((SalePrice * 0.95).toFixed(2)),
           TradePrice: Number((SalePrice * 0.85).toFixed(2)),
           DistributionPrice: Number((SalePrice * 0.78).toFixed(2)),
+          ...(Id % 4 === 0 ? {} : furtherPrices(SalePrice)),
+          // The large store is dearer.
+          OwnPrices:
+            Id % 10 === 5 && branches[2]
+              ? { [branches[2].Id]: { SalePrice: Number((SalePrice * 1.1).toFixed(2)) } }
+              : {},
           PackFactor,
           ValidityDays: category.startsWith('食品') ? 270 : 0,
           Packages: byWeight ? [] : [{ Code: `1${Code}`, UnitName: '箱', Factor: PackFactor }],
@@ -312,8 +325,19 @@ function createGoods({ branches }: Tenant): GoodsWorld {
       }
     }
   }
+  if (industry === CLOTHING) {
+    for (const path of clothes) addCategory(categories, path.split('/'))
+  }
   return { categories, brands, units, groups, goods }
 }
+
+const furtherPrices = (SalePrice: number) =>
+  Object.fromEntries(
+    [2, 3, 4, 5].flatMap((level) => [
+      [`VipPrice${level}`, Number((SalePrice * (0.97 - level / 100)).toFixed(2))],
+      [`TradePrice${level}`, Number((SalePrice * (0.87 - level / 100)).toFixed(2))],
+    ]),
+  )
 
 /** Bundles and the other goods that are made of plain ones, each kind in turn. */
 const kindOf = (number: number) => 'PCUZWMJ'.charAt((number - 1) % 7)

@@ -1,48 +1,58 @@
 import dayjs from 'dayjs'
+import { TenantType } from '../src/common/enums'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { findGoods } from './goodsSearch'
 import { newerPage, olderPage, type Paging } from './paging'
 import { onlyWith } from './permission'
-import { ok, refuse, type Answer, type Area, type Ask } from './server'
+import {
+  branchesOf,
+  createPriceSheets,
+  isForAll,
+  now,
+  setPrice,
+  told,
+  today,
+  type Draft,
+  type Line,
+  type Sheet,
+} from './priceSheets'
+import { ok, refuse, type Area, type Ask } from './server'
 import type { Branch, Tenant } from './world'
 
-/** The prices that can be adjusted, each with its bit in `AdjustType`. */
+const levels = (name: string, field: string) =>
+  [2, 3, 4, 5].map((level) => ({ Name: `${name}${level}`, field: `${field}${level}` }))
+
+/** The prices that can be adjusted. Each has the bit of its place in `AdjustType`. */
 const prices = [
-  { Name: '进货价', Value: 1, field: 'PurcPrice' },
-  { Name: '零售价', Value: 2, field: 'SalePrice' },
-  { Name: '会员价', Value: 8, field: 'VipPrice' },
-  { Name: '批发价', Value: 256, field: 'TradePrice' },
-  { Name: '配送价', Value: 8192, field: 'DistributionPrice' },
-] as const
+  { Name: '进货价', field: 'PurcPrice' },
+  { Name: '零售价', field: 'SalePrice' },
+  { Name: '最低售价', field: 'MinPrice' },
+  { Name: '会员价', field: 'VipPrice' },
+  ...levels('会员价', 'VipPrice'),
+  { Name: '批发价', field: 'TradePrice' },
+  ...levels('批发价', 'TradePrice'),
+  { Name: '配送价', field: 'DistributionPrice' },
+  { Name: '扣率', field: 'NewJointRate' },
+].map((price, place) => ({ ...price, Value: 2 ** place }))
 
-const ALL_BRANCHES = -1
+/** Most tenants know few prices. */
+const usual = new Set(['进货价', '零售价', '会员价', '批发价', '配送价'])
 
-interface Line {
-  Id: number
-  /** 0 removes a stored line. */
-  ItemId: number
-  /** `SalePrice` is the new price, `OrgSalePrice` the one before. */
-  [price: string]: unknown
-}
+const offeredPrices = ({ edition }: Tenant) =>
+  prices.filter(({ Name }) => edition === TenantType.quaden || usual.has(Name))
 
-interface Draft {
-  BranchIds: number[]
+interface RetailDraft extends Draft {
   AdjustType: number
   TakeEffectDate: string | null
-  Memo: string
   SheetType: number
-  SheetDetails: Line[]
+  /** Its branches have prices of their own. */
+  IsBranchSetItem?: boolean
+  SheetBranchDetails?: unknown[]
 }
 
-interface Sheet extends Draft {
-  Id: number
-  ModifiedCount: number
-  /** 1 is approved. */
-  Status: 0 | 1
-  SheetNo: string
-  SheetNoFormat: string
-  OperName: string
-  OperDate: string
+/** As it is sent. */
+interface RetailRecord extends Omit<RetailDraft, 'lines'> {
+  SheetDetails: Line[]
 }
 
 interface Change {
@@ -54,197 +64,129 @@ interface Change {
   NewPurcPrice: number
 }
 
-interface Pricing {
-  sheets: Sheet[]
-  changes: Change[]
-}
+const changesOf = perTenant((): Change[] => [])
 
-const today = () => dayjs().format('YYYY-MM-DD')
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+const sheets = createPriceSheets<RetailDraft>({
+  kind: 'AD',
 
-/** A document's number, plain and as it is shown. */
-export function sheetNumber(kind: string, id: number) {
-  const parts = [kind, dayjs().format('YYMMDD'), String(id).padStart(4, '0')]
-  return { SheetNo: parts.join(''), SheetNoFormat: parts.join('-') }
-}
+  refusal({ branches, edition }, draft) {
+    if (draft.lines.every(({ ItemId }) => ItemId === 0)) return refuse('单据没有商品')
+    if (draft.TakeEffectDate && draft.TakeEffectDate.slice(0, 10) < today()) {
+      return refuse('生效日期不能小于今天')
+    }
+    // Franchise stores set their own prices. Most tenants only mind when one is named.
+    const isMeant = (id: number) =>
+      draft.BranchIds.includes(id) || (edition === TenantType.morvel && isForAll(draft))
+    const own = branches.filter(({ Id, Type }) => Type === 'J' && isMeant(Id))
+    if (own.length === 0) return undefined
+    const names = own.map(({ Name }) => Name).join('、')
+    return {
+      ...refuse(`${names}不允许总部调价，请从已选门店中移除`),
+      Data: { RemoveBranchIds: own.map(({ Id }) => Id) },
+    }
+  },
 
-/** Begins with this morning's sheet, which made fruit dearer. */
-const pricingOf = perTenant((tenant): Pricing => {
-  const pricing: Pricing = { sheets: [], changes: [] }
-  const weighed = goodsOf(tenant).goods.filter(({ MeasureFlag }) => MeasureFlag === 'Z')
-  const sheet = addSheet(pricing, tenant.operators[0]?.name ?? '', {
-    BranchIds: [ALL_BRANCHES],
-    AdjustType: 2,
-    TakeEffectDate: null,
-    Memo: '当季水果调价',
-    SheetType: 0,
-    SheetDetails: weighed.slice(0, 3).map(({ Id: ItemId, SalePrice }) => ({
-      Id: 0,
-      ItemId,
-      OrgSalePrice: Number((SalePrice * 0.9).toFixed(2)),
-      SalePrice,
-    })),
-  })
-  approve(tenant, pricing, sheet)
-  return pricing
-})
-
-function addSheet({ sheets }: Pricing, OperName: string, draft: Draft): Sheet {
-  const Id = sheets.length + 1
-  const sheet: Sheet = {
-    ...asStored(draft),
-    ...sheetNumber('AD', Id),
-    Id,
-    ModifiedCount: 0,
-    Status: 0,
-    OperName,
-    OperDate: now(),
-  }
-  sheets.unshift(sheet)
-  return sheet
-}
-
-let lastLine = 0
-
-function asStored({ BranchIds, AdjustType, TakeEffectDate, Memo, SheetType, ...rest }: Draft) {
-  const fields = prices.flatMap(({ field }) => [field, `Org${field}`])
-  const lines = rest.SheetDetails.filter(({ ItemId }) => ItemId !== 0).map((line) =>
-    Object.assign(Object.fromEntries(fields.map((field) => [field, line[field]])), {
-      Id: line.Id || ++lastLine,
-      ItemId: line.ItemId,
-    }),
-  )
-  return { BranchIds, AdjustType, TakeEffectDate, Memo, SheetType, SheetDetails: lines }
-}
-
-function approve(tenant: Tenant, { changes }: Pricing, sheet: Sheet) {
-  sheet.Status = 1
-  sheet.ModifiedCount++
-  // No run of this back end lives to see a later day.
-  if (sheet.TakeEffectDate && sheet.TakeEffectDate.slice(0, 10) > today()) return
-  const adjusted = prices.filter(({ Value }) => sheet.AdjustType & Value)
-  for (const line of sheet.SheetDetails) {
-    const goods = goodsById(tenant, line.ItemId)
-    if (!goods) continue
-    for (const { Name: PriceTypeName, field } of adjusted) {
-      goods[field] = Number(line[field]) || 0
-      const OriginalPurcPrice = Number(line[`Org${field}`]) || 0
-      const change = { goods, OperDate: now(), PriceTypeName, OriginalPurcPrice }
-      for (const branch of branchesOf(tenant, sheet)) {
-        changes.unshift({ ...change, branch, NewPurcPrice: goods[field] })
+  approved(tenant, sheet) {
+    // No run of this back end lives to see a later day.
+    if (sheet.TakeEffectDate && sheet.TakeEffectDate.slice(0, 10) > today()) return
+    const adjusted = prices.filter(({ Value }) => sheet.AdjustType & Value)
+    for (const line of sheet.lines) {
+      const goods = goodsById(tenant, line.ItemId)
+      if (!goods) continue
+      for (const { Name: PriceTypeName, field } of adjusted) {
+        // A price that nobody has entered stays as it is.
+        if (line[field] == null) continue
+        const NewPurcPrice = Number(line[field])
+        const OriginalPurcPrice = Number(line[`Org${field}`]) || 0
+        setPrice(goods, sheet, field, NewPurcPrice)
+        if (OriginalPurcPrice === NewPurcPrice) continue
+        const change = { goods, OperDate: now(), PriceTypeName, OriginalPurcPrice, NewPurcPrice }
+        for (const branch of branchesOf(tenant, sheet)) {
+          changesOf(tenant).unshift({ ...change, branch })
+        }
       }
     }
-  }
-}
+  },
 
-const isForAll = ({ BranchIds }: Draft) => BranchIds.includes(ALL_BRANCHES)
+  examples(tenant) {
+    const { goods } = goodsOf(tenant)
+    const raised = (some: Goods[], Memo: string, more: Partial<RetailDraft> = {}) => ({
+      BranchIds: [-1],
+      AdjustType: 2,
+      TakeEffectDate: null,
+      Memo,
+      SheetType: 0,
+      lines: some.map(({ Id: ItemId, SalePrice }) => ({
+        Id: 0,
+        ItemId,
+        OrgSalePrice: Number((SalePrice * 0.9).toFixed(2)),
+        SalePrice,
+      })),
+      ...more,
+    })
+    const store = tenant.branches[1]?.Id ?? 0
+    const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
+    const open = { Status: 0 } as const
+    return [
+      // As many lines as a sheet may have; the shop has fewer goods.
+      {
+        ...raised([...goods, ...goods].slice(0, 300), '全场调价', { BranchIds: [store] }),
+        ...open,
+      },
+      { ...raised(goods.slice(5, 8), '没有及时审核', { TakeEffectDate: yesterday }), ...open },
+      { ...raised(goods.slice(8, 9), '价格有误'), Status: 3 },
+      ...(tenant.edition === TenantType.quaden
+        ? [{ ...raised(goods.slice(9, 12), '各店定价', { IsBranchSetItem: true }), ...open }]
+        : []),
+      // This morning's sheet made fruit dearer.
+      raised(goods.filter(({ MeasureFlag }) => MeasureFlag === 'Z').slice(0, 3), '当季水果调价'),
+    ]
+  },
+})
 
-const branchesOf = ({ branches }: Tenant, sheet: Draft) =>
-  isForAll(sheet) ? branches : branches.filter(({ Id }) => sheet.BranchIds.includes(Id))
+const draftOf = ({ SheetDetails, ...record }: RetailRecord): RetailDraft => ({
+  BranchIds: record.BranchIds,
+  AdjustType: record.AdjustType,
+  TakeEffectDate: record.TakeEffectDate,
+  Memo: record.Memo,
+  SheetType: record.SheetType,
+  IsBranchSetItem: record.IsBranchSetItem,
+  SheetBranchDetails: record.SheetBranchDetails,
+  lines: SheetDetails.map((line) => {
+    const fields = prices.flatMap(({ field }) => [field, `Org${field}`])
+    const known = Object.fromEntries(fields.map((field) => [field, line[field]]))
+    return { ...known, Id: line.Id, ItemId: line.ItemId }
+  }),
+})
 
-/** Why a sheet can't be saved. */
-function refusalOf({ branches }: Tenant, { BranchIds, SheetDetails, TakeEffectDate }: Draft) {
-  if (SheetDetails.every(({ ItemId }) => ItemId === 0)) return refuse('单据没有商品')
-  if (TakeEffectDate && TakeEffectDate.slice(0, 10) < today()) {
-    return refuse('生效日期不能小于今天')
-  }
-  // Franchise stores set their own prices.
-  const own = branches.filter(({ Id, Type }) => Type === 'J' && BranchIds.includes(Id))
-  if (own.length === 0) return undefined
-  const names = own.map(({ Name }) => Name).join('、')
-  return {
-    ...refuse(`${names}不允许总部调价，请从已选门店中移除`),
-    Data: { RemoveBranchIds: own.map(({ Id }) => Id) },
-  }
-}
-
-/** Changes a sheet that isn't approved yet, as its caller last saw it. */
-function changeSheet(
-  tenant: Tenant,
-  { Id: id, ModifiedCount }: { Id: number; ModifiedCount?: number },
-  change: (sheet: Sheet, pricing: Pricing) => Answer,
-): Answer {
-  const pricing = pricingOf(tenant)
-  const sheet = pricing.sheets.find(({ Id }) => Id === Number(id))
-  if (!sheet) return refuse('单据不存在')
-  if (sheet.Status !== 0) return refuse('单据已审核')
-  const isStale = ModifiedCount !== undefined && ModifiedCount !== sheet.ModifiedCount
-  return isStale ? refuse('单据已被他人修改，请刷新后重试') : change(sheet, pricing)
-}
-
-function create({ tenant, operator, params }: Ask<Draft>) {
-  const refusal = refusalOf(tenant, params)
-  if (refusal) return refusal
-  const { Id, SheetNo } = addSheet(pricingOf(tenant), operator.name, params)
-  return ok({ Id, SheetNo })
-}
-
-const edit = ({ tenant, params }: Ask<Sheet>) =>
-  changeSheet(tenant, params, (sheet) => {
-    const refusal = refusalOf(tenant, params)
-    if (refusal) return refusal
-    Object.assign(sheet, asStored(params))
-    sheet.ModifiedCount++
-    return ok({ Id: sheet.Id, SheetNo: sheet.SheetNo })
-  })
-
-function entryOf(tenant: Tenant, sheet: Sheet) {
-  const { SheetDetails: _, ...header } = sheet
-  const BranchNames = branchesOf(tenant, sheet).map(({ Name }) => Name)
-  return { ...header, BranchRang: isForAll(sheet) ? 1 : 0, BranchNames: BranchNames.join('、') }
-}
-
-interface SheetQuery extends Paging {
-  SheetNo?: string
-  Status?: number
-  BeginDate?: string
-  EndDate?: string
-  BranchId?: number
-}
-
-function listSheets({ tenant, params }: Ask<SheetQuery>) {
-  const { SheetNo = '', Status = -1, BeginDate = '', EndDate = today(), BranchId } = params
-  const at = tenant.branches.find(({ Id }) => Id === BranchId)
-  const found = pricingOf(tenant).sheets.filter((sheet) => {
-    const date = sheet.OperDate.slice(0, 10)
-    return (
-      `${sheet.SheetNo} ${sheet.SheetNoFormat}`.includes(SheetNo) &&
-      (Status === -1 || sheet.Status === Status) &&
-      date >= BeginDate.slice(0, 10) &&
-      date <= EndDate.slice(0, 10) &&
-      // The head office sees the sheets of all branches.
-      (!at || at.Type === 'Z' || branchesOf(tenant, sheet).includes(at))
-    )
-  })
-  const entries = found.map((sheet) => entryOf(tenant, sheet))
-  return ok(newerPage(entries, params))
+function entryOf(tenant: Tenant, sheet: Sheet<RetailDraft>) {
+  const { lines: _, ...header } = sheet
+  const BranchNames = branchesOf(tenant, header).map(({ Name }) => Name)
+  return { ...header, BranchRang: isForAll(header) ? 1 : 0, BranchNames: BranchNames.join('、') }
 }
 
 function showSheet({ tenant, params }: Ask<{ Id: string }>) {
-  const sheet = pricingOf(tenant).sheets.find(({ Id }) => Id === Number(params.Id))
+  const sheet = sheets.find(tenant, params.Id)
   if (!sheet) return refuse('单据不存在')
   const branches = isForAll(sheet) ? [] : branchesOf(tenant, sheet)
   return ok({
-    ...entryOf(tenant, sheet),
     IsBranchSetItem: false,
     SheetBranchDetails: [],
+    ...entryOf(tenant, sheet),
     ItemPriceAdjustBranch: branches.map(({ Id, Code, Name }) => ({
       BranchId: Id,
       BranchCode: Code,
       BranchName: Name,
     })),
-    SheetDetails: sheet.SheetDetails.map((line) => {
-      const { Code, Name, SelfCode, UnitName } = goodsById(tenant, line.ItemId) ?? {}
-      return Object.assign({ Code, Name, SelfCode, UnitName }, line)
-    }),
+    SheetDetails: told(tenant, sheet),
   })
 }
 
 /** Only an approved sheet with weighed goods has something for the scales. */
 function sendToScales({ tenant, params }: Ask<{ Id: number }>) {
-  const sheet = pricingOf(tenant).sheets.find(({ Id }) => Id === Number(params.Id))
+  const sheet = sheets.find(tenant, params.Id)
   const isWeighed = ({ ItemId }: Line) => goodsById(tenant, ItemId)?.MeasureFlag === 'Z'
-  const isReady = sheet?.Status === 1 && sheet.SheetDetails.some(isWeighed)
+  const isReady = sheet?.Status === 1 && sheet.lines.some(isWeighed)
   return isReady ? ok() : refuse('没有可传秤的生鲜商品')
 }
 
@@ -277,8 +219,10 @@ export function concerns(tenant: Tenant, params: GoodsFilter) {
 
 function listChanges({ tenant, params }: Ask<GoodsFilter>) {
   const { OperDateBegin, OperDateEnd } = params
-  const found = pricingOf(tenant)
-    .changes.filter(concerns(tenant, params))
+  // The examples among the sheets have changed prices too.
+  sheets.find(tenant, 0)
+  const found = changesOf(tenant)
+    .filter(concerns(tenant, params))
     .filter(({ OperDate }) => OperDate >= OperDateBegin && OperDate.slice(0, 10) <= OperDateEnd)
   return ok(
     olderPage(found, params).map(({ goods, branch, ...change }) =>
@@ -298,24 +242,20 @@ const SHEETS = 'api/v1/ItemPriceAdjustSheet'
 
 export const goodsPricing: Area = {
   calls: {
-    [`${SHEETS}/Index`]: listSheets,
+    [`${SHEETS}/Index`]: (ask: Ask) => {
+      const entries = sheets.list(ask).map((sheet) => entryOf(ask.tenant, sheet))
+      return ok(newerPage(entries, ask.params))
+    },
     [`${SHEETS}/(?<Id>\\d+)`]: showSheet,
     ...onlyWith('priceAdjust', {
-      [`${SHEETS}/create`]: create,
-      [`${SHEETS}/edit`]: edit,
-      [`${SHEETS}/approve`]: ({ tenant, params }: Ask<Sheet>) =>
-        changeSheet(tenant, params, (sheet, pricing) => {
-          approve(tenant, pricing, sheet)
-          return ok()
-        }),
-      [`${SHEETS}/delete`]: ({ tenant, params }: Ask<{ Id: number }>) =>
-        changeSheet(tenant, params, (sheet, { sheets }) => {
-          sheets.splice(sheets.indexOf(sheet), 1)
-          return ok()
-        }),
+      [`${SHEETS}/create`]: (ask: Ask<RetailRecord>) => sheets.create(ask, draftOf(ask.params)),
+      [`${SHEETS}/edit`]: ({ tenant, params }: Ask<RetailRecord & { Id: number }>) =>
+        sheets.edit(tenant, params, draftOf(params)),
+      [`${SHEETS}/approve`]: sheets.approve,
+      [`${SHEETS}/delete`]: sheets.remove,
     }),
-    'qvtool/ClientQVTool/GetPriceAdjustType': () =>
-      ok(prices.map(({ Name, Value }) => ({ Name, Value }))),
+    'qvtool/ClientQVTool/GetPriceAdjustType': ({ tenant }) =>
+      ok(offeredPrices(tenant).map(({ Name, Value }) => ({ Name, Value }))),
     'qvtool/ClientQVTool/PriceAdjustSheetValidateScare': sendToScales,
     'qvtool/ClientQVTool/ItemPriceAdjustGenerateScaleSheet': sendToScales,
     'qvtool/ClientQVTool/ItemPriceAdjustLogQuery': listChanges,

@@ -80,7 +80,7 @@ function match(goods: Goods, text: string, isWhole = false): Hit[] {
 }
 
 /** The categories with everything below them, whose codes begin with theirs. */
-function categoriesFrom({ categories }: GoodsWorld, ids: number[] = []): Set<number> {
+export function categoriesFrom({ categories }: GoodsWorld, ids: number[] = []): Set<number> {
   const chosen = categories.filter(({ Id }) => ids.includes(Id))
   const below = categories.filter(({ Code }) => chosen.some((top) => Code.startsWith(top.Code)))
   return new Set(below.map(({ Id }) => Id))
@@ -91,13 +91,15 @@ export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
   const category = world.categories.find(({ Id }) => Id === goods.CategoryId)
   const brand = world.brands.find(({ Id }) => Id === goods.BrandId)
   return {
+    MinPrice: Number((goods.TradePrice * 0.88).toFixed(2)),
+    CostPrice: goods.PurcPrice,
     ...goods,
+    ...goods.OwnPrices[branchId],
     ImagePath: goods.ImagePath || '/images/shanpin/none.png',
     CategoryCode: category?.Code,
     CategoryName: category?.Name,
     BrandCode: brand?.Code,
     BrandName: brand?.Name,
-    MinPrice: Number((goods.TradePrice * 0.88).toFixed(2)),
     IsFresh: goods.MeasureFlag === 'Z',
     StockQty: goods.Stock[branchId] ?? 0,
     BranchStockQty: goods.Stock[branchId] ?? 0,
@@ -107,10 +109,11 @@ export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
 type PriceField = 'PurcPrice' | 'SalePrice' | 'TradePrice' | 'DistributionPrice'
 
 function lineOf(world: GoodsWorld, { goods, pack }: Hit, price: PriceField, query: GoodsQuery) {
+  const told = tell(world, goods, query.BranchId)
   return {
-    ...tell(world, goods, query.BranchId),
+    ...told,
     DStockQty: goods.Stock[query.DBranchId ?? query.SelectBranchId ?? 0],
-    Price: goods[price],
+    Price: told[price],
     Qty: 0,
     PackageCode: pack?.Code,
     PackageUnit: pack?.UnitName,
@@ -145,7 +148,7 @@ export const olderSearch =
   }
 
 interface CountQuery extends GoodsQuery {
-  VendorId?: number
+  VendorId?: number | string
   IsStock?: Goods['IsStock']
   /** Kinds of goods that are counted more often than others. */
   InventoryItemMoreFeature?: number[]
@@ -153,7 +156,8 @@ interface CountQuery extends GoodsQuery {
 
 /** What counts ask for besides. 0 is any supplier. */
 function isCounted(goods: Goods, query: CountQuery): boolean {
-  const { VendorId, IsStock, InventoryItemMoreFeature: kinds } = query
+  const { IsStock, InventoryItemMoreFeature: kinds } = query
+  const VendorId = Number(query.VendorId)
   return (
     (!VendorId || goods.VendorId === VendorId) &&
     (!IsStock || goods.IsStock === IsStock) &&

@@ -1,4 +1,3 @@
-import { perTenant } from './goods'
 import { ok, type Area } from './server'
 import type { World } from './world'
 
@@ -7,8 +6,6 @@ const agreements = new WeakMap<World, string>()
 
 /** From now on every operator is asked to read this agreement. */
 export const publishAgreement = (world: World, link: string) => void agreements.set(world, link)
-
-export const marketedMembersOf = perTenant(() => ({ count: 2368 }))
 
 interface Advert {
   colours: [from: string, to: string]
@@ -75,13 +72,6 @@ export const home: Area = {
       const Link = agreements.get(world) ?? ''
       return ok({ IsRead: false, Status: Link !== '', Link })
     },
-
-    'qvtool/ClientQVTool/MarketingGetMemberList': ({ tenant }) =>
-      ok(null, {
-        MemberGroupList: [],
-        MemberList: [],
-        TotalCount: marketedMembersOf(tenant).count,
-      }),
 
     'api/v1/FqActivity/GetInfoForApplet': () =>
       ok({ AppId: 'wx0000000000000000', AppPage: 'pages/apply/apply' }),

@@ -7,12 +7,14 @@ import { branch } from './branch'
 import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
+import { cloudPrinters } from './cloudPrinters'
 import { costAdjust } from './costAdjust'
 import { customerCollection } from './customerCollection'
 import { distributions } from './distributions'
 import { favourites } from './favourites'
 import { figures } from './figures'
 import { files } from './files'
+import { giftCertificates } from './giftCertificates'
 import { goodsApplications } from './goodsApplications'
 import { goodsDictionaries } from './goodsDictionaries'
 import { goodsFiles } from './goodsFiles'
@@ -24,7 +26,11 @@ import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
+import { locations } from './locations'
 import { officialAccount } from './officialAccount'
+import { memberBelongings } from './memberBelongings'
+import { memberCoupons } from './memberCoupons'
+import { memberFiles } from './memberFiles'
 import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
@@ -39,8 +45,10 @@ import { payments } from './payments'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
 import { posClients } from './posClients'
+import { printers } from './printers'
 import { processing } from './processing'
 import { promotion } from './promotion'
+import { promotionSheets } from './promotionSheets'
 import { purchase } from './purchase'
 import { purchaseOrders } from './purchaseOrders'
 import { purchaseReceipts } from './purchaseReceipts'
@@ -78,12 +86,14 @@ export const startBackend = () =>
       brandDeliveries,
       chainSettings,
       cityPrices,
+      cloudPrinters,
       costAdjust,
       customerCollection,
       distributions,
       favourites,
       figures,
       files,
+      giftCertificates,
       goodsApplications,
       goodsDictionaries,
       goodsFiles,
@@ -95,6 +105,10 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberBelongings,
+      memberCoupons,
+      memberFiles,
+      locations,
       memberReports,
       members,
       officialAccount,
@@ -110,8 +124,10 @@ export const startBackend = () =>
       periodReports,
       permission,
       posClients,
+      printers,
       processing,
       promotion,
+      promotionSheets,
       purchase,
       purchaseOrders,
       purchaseReceipts,

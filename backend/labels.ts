@@ -1,5 +1,5 @@
 import { goodsById, perTenant } from './goods'
-import { sheetNumber } from './goodsPricing'
+import { sheetNumber } from './priceSheets'
 import { ok, refuse, type Area, type Ask } from './server'
 
 interface LabelSheet {

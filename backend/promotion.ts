@@ -1,9 +1,11 @@
 import dayjs from 'dayjs'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
-import { concerns, sheetNumber, type GoodsFilter } from './goodsPricing'
-import { olderPage } from './paging'
+import { concerns, type GoodsFilter } from './goodsPricing'
+import { newerPage, olderPage } from './paging'
+import { sheetNumber } from './priceSheets'
+import { APPROVED, namedIn, plansOf, type Plan } from './promotionSheets'
 import { ok, refuse, type Area, type Ask } from './server'
-import type { Branch } from './world'
+import type { Branch, Tenant } from './world'
 
 interface Promotion {
   goods: Goods
@@ -70,6 +72,56 @@ function list({ tenant, params }: Ask<PromotionQuery>) {
   return ok(rows, { ModelTypes: [...new Set(found.map(({ ModeType }) => String(ModeType)))] })
 }
 
+/** What a promotion of the newer kind holds for. */
+function goodsIn(tenant: Tenant, { RangeFlag: range, DetailList }: Plan): Goods[] {
+  const { goods, categories } = goodsOf(tenant)
+  const ids = new Set(DetailList.map(({ ItemId }) => ItemId))
+  const tops = categories.filter(({ Id }) => ids.has(Id))
+  const isBelow = ({ Code }: { Code: string }) => tops.some((top) => Code.startsWith(top.Code))
+  const below = new Set(categories.filter(isBelow).map(({ Id }) => Id))
+  return goods.filter(({ Id, CategoryId, BrandId, VendorId }) => {
+    const known = { A: true, I: ids.has(Id), B: ids.has(BrandId), S: ids.has(VendorId) }
+    return range === 'C' ? below.has(CategoryId) : known[range]
+  })
+}
+
+/** Approved promotions of the newer kind, in their branches and on their days. */
+function listPlans({ tenant, params }: Ask<PromotionQuery>) {
+  const { OperDateBegin, OperDateEnd, OperDateType, ModelType } = params
+  const isAsked = concerns(tenant, params)
+  const found = plansOf(tenant).filter((plan) => {
+    const ids = new Set(plan.BranchList.map(({ Id }) => Number(Id)))
+    const branches = tenant.branches.filter(({ Id }) => ids.has(Id))
+    return (
+      plan.ApproveFlag === APPROVED &&
+      plan.EndDate >= OperDateBegin &&
+      (OperDateType === 0 ? plan.EndDate : plan.BeginDate) <= OperDateEnd &&
+      goodsIn(tenant, plan).some((goods) => branches.some((branch) => isAsked({ goods, branch })))
+    )
+  })
+  const rows = found
+    .filter(({ RuleNo }) => !ModelType || RuleNo === ModelType)
+    .map(({ DetailList, ...plan }) => {
+      const ids = new Set(DetailList.map(({ ItemId }) => ItemId))
+      const named = namedIn(tenant, plan.RangeFlag).filter(({ Id }) => ids.has(Id))
+      return {
+        SheetNo: plan.PlanNo,
+        ModeType: plan.RuleNo,
+        BranchNames: plan.BranchList.map(({ Name }) => Name).join('、'),
+        BeginDate: plan.BeginDate,
+        EndDate: plan.EndDate,
+        BeginTimeView: plan.TimeBegin.slice(0, 5),
+        EndTimeView: plan.TimeEnd.slice(0, 5),
+        RangeFlag: plan.RangeFlag,
+        RangeFlagStr: named.map(({ Name }) => Name).join('、') || '全场',
+        Description: plan.PlanName,
+        SalePrice: DetailList[0]?.SalePrice,
+      }
+    })
+  const ModelTypes = [...new Set(found.map(({ RuleNo }) => RuleNo))]
+  return ok({ ...newerPage(rows, params), ModelTypes })
+}
+
 interface SpecialPrice {
   ItemId: number
   BranchId: number
@@ -98,6 +150,7 @@ function addSpecialPrice({ tenant, params }: Ask<SpecialPrice>) {
 export const promotion: Area = {
   calls: {
     'qvtool/ClientQVTool/ItemPromotionQuery': list,
+    'api/v1/PubPlanSheet/qvpubplan': listPlans,
     'qvtool/promotion/QuickSpecialPrice': addSpecialPrice,
   },
 }

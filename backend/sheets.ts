@@ -49,6 +49,8 @@ export interface SheetFamily {
   matches?: (sheet: Sheet, query: Fields) => boolean
   /** The header of the nth document that a tenant has at the start, of the maker's branch or another. */
   example: (n: number, maker: Operator, tenant: Tenant) => Fields & { BranchId?: number }
+  /** What its lines say besides their goods and amounts. */
+  exampleLine?: (RowNo: number) => Fields
   /** Its lines, where they follow from the header. */
   exampleLines?: (header: Fields, tenant: Tenant) => LineChange[]
 }
@@ -263,10 +265,11 @@ export function createSheets(family: SheetFamily) {
     return ok()
   }
 
-  const detail = (tenant: Tenant, id: unknown, operator?: Operator) => {
+  /** Goods stand at the prices of this branch, or else of the document's own. */
+  const detail = (tenant: Tenant, id: unknown, operator?: Operator, branchId?: number) => {
     const sheet = find(tenant, id)
     if (operator) checkPart(operator, sheet)
-    return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet) }
+    return { header: describe(tenant, sheet), lines: describeLines(tenant, sheet, branchId) }
   }
 
   function checkKind(named: string) {
@@ -318,8 +321,8 @@ export function createSheets(family: SheetFamily) {
         checkKind(ask.params.TransNo ?? family.code)
         return approve(ask)
       },
-      [older.detail]({ tenant, operator, params }: Ask<{ SheetId: number }>) {
-        const { header, lines } = detail(tenant, params.SheetId, operator)
+      [older.detail]({ tenant, operator, params }: Ask<{ SheetId: number; BranchId?: number }>) {
+        const { header, lines } = detail(tenant, params.SheetId, operator, params.BranchId)
         const { headerField = 'QvToolStockSheetModel', linesField = 'StockSheetDetailList' } = older
         return ok(null, { [headerField]: header, [linesField]: lines })
       },
@@ -414,13 +417,13 @@ function withNumbers(fields: Fields): Fields {
   return Object.fromEntries(entries) as Fields
 }
 
-function describeLines(tenant: Tenant, { branch, lines }: Sheet) {
+function describeLines(tenant: Tenant, { branch, lines }: Sheet, branchId = branch.Id) {
   const world = goodsOf(tenant)
   return lines.map((line) => {
     const goods = world.goods.find(({ Id }) => Id === line.ItemId)
     if (!goods) return line
     const { Code: ItemCode, Name: ItemName } = goods
-    return { ...tell(world, goods, branch.Id), ItemCode, ItemName, ...line }
+    return { ...tell(world, goods, branchId), ItemCode, ItemName, ...line }
   })
 }
 
@@ -488,7 +491,7 @@ function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
   })
 }
 
-function exampleLines(goods: Goods[], { price }: SheetFamily, n: number): Line[] {
+function exampleLines(goods: Goods[], { price, exampleLine }: SheetFamily, n: number): Line[] {
   const count = n % 12 === 8 ? 60 : 2 + (n % 5)
   return Array.from({ length: count }, (_, RowNo) => {
     const { Id, [price]: Price, ...item } = goods[(n * 17 + RowNo * 5) % goods.length] as Goods
@@ -504,6 +507,7 @@ function exampleLines(goods: Goods[], { price }: SheetFamily, n: number): Line[]
       UnitName: item.UnitName,
       PackageFactor: 1,
       RowNo,
+      ...exampleLine?.(RowNo),
     }
   })
 }

@@ -128,6 +128,7 @@ export interface Pickers {
   operator: Picker<{ queryLoginBranch?: boolean; name?: string }>
   /** Without a `current` one, it begins with the salesman whom member cards are bound to. */
   salesman: Picker
+  salesmen: SeveralPicker<object>
   category: ConditionPicker<CategoryOptions>
   categories: SeveralPicker<ConditionOptions & CategoryOptions>
   brand: ConditionPicker
@@ -145,11 +146,20 @@ export interface Pickers {
   clothCategory: Picker
   clothBrand: Picker
   clothUnit: Picker
+  // What a clothing style is made in, in order.
+  styleColors: SeveralPicker<object, Choice & { Id: number }>
+  styleSizes: SeveralPicker<object, Choice & { Id: number }>
+  season: Picker
+  year: Picker
+  material: Picker
+  /** A place on the shelves of the login branch. */
+  location: Picker
   /** Several goods. */
   goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
   reportCustomer: Picker<SupplierOptions>
   member: ConditionPicker
   memberCategory: ConditionPicker
+  memberCategories: SeveralPicker<ConditionOptions>
   cashier: ConditionPicker
   /** `onlyType` narrows the list to one kind of business. */
   transNoType: ConditionPicker<{ onlyType?: string }>
@@ -160,6 +170,10 @@ export interface Pickers {
   fundAccount: Picker<{ moneyType: 1 | 2 }>
   /** What a count sheet is for. */
   countBatch: { ask: Record<string, never>; answer: CheckBatch }
+  // What a gift certificate is limited to.
+  certificateGoods: { ask: Record<string, never>; answer: Choice[] }
+  certificateCategories: SeveralPicker<object>
+  certificateBranches: SeveralPicker<object>
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
   // The merchant accounts that electronic payments may go to.
@@ -176,6 +190,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   roles: 'pages/pageUser/userRoleList/userRoleList',
   operator: 'pages/userType/userType',
   salesman: 'pages/saleMan/saleMan',
+  salesmen: 'pages/saleMan/saleMan?multiple=true',
   category: 'pages/goodsType/goodsType',
   categories: 'pages/goodsType/goodsType?multiple=true',
   brand: 'pages/goodsBrand/goodsBrand',
@@ -189,16 +204,27 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
   clothUnit: 'pages/pageCloth/unitType/unitType',
+  styleColors: 'pages/pageCloth/clothColorSet/clothColorSet?type=color',
+  styleSizes: 'pages/pageCloth/clothColorSet/clothColorSet?type=size',
+  season: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Season',
+  year: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Year',
+  material: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Mater',
+  location: 'pages/pageProductLocation/locationType/locationType',
   goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',
+  memberCategories: 'pages/pageReports/memberCategory/memberCategory?multiple=true',
   cashier: 'pages/pageReports/oper/oper',
   transNoType: 'pages/pageReports/transNoType/transNoType',
   newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
   fundProject: 'pages/pageMoney/moneyUserType/moneyUserType?type=1',
   fundAccount: 'pages/pageMoney/moneyUserType/moneyUserType?type=2',
   countBatch: 'pages/pagetnInventory/inOrder/inOrder',
+  certificateGoods: 'pages/pageGiftCertificate/GiftCertificateItem/GiftCertificateItem',
+  certificateCategories:
+    'pages/pageGiftCertificate/GiftCertificateCategory/GiftCertificateCategory?multiple=true',
+  certificateBranches: 'pages/pageGiftCertificate/GiftCertificateBranch/GiftCertificateBranch',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
   harlunePayAccount: 'pages/pagePayment/hnPaymentList/hnPaymentList',
   unionPayAccount: 'pages/pagePayment/unionPaymentList/unionPaymentList',

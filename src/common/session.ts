@@ -141,9 +141,10 @@ export interface Session {
   getPrintSystemSetting: boolean | ''
   printFooterInfo: Record<string, { Value: string }> | null
   ticketPrintDevice: Record<string, unknown> | null
-  cloudPrintDevice: PrinterChoice[]
-  cloudPrintDeviceDS: PrinterChoice[]
-  cloudPrintDeviceYM: PrinterChoice[]
+  /** Null until something is chosen in this run of the app. */
+  cloudPrintDevice: PrinterChoice[] | null
+  cloudPrintDeviceDS: PrinterChoice[] | null
+  cloudPrintDeviceYM: PrinterChoice[] | null
   selectLabeTemp: Record<string, unknown> | null
   labelPrintDevice: Record<string, unknown> | null
 }
@@ -292,9 +293,9 @@ const nobody: Session = {
   getPrintSystemSetting: '',
   printFooterInfo: null,
   ticketPrintDevice: null,
-  cloudPrintDevice: [],
-  cloudPrintDeviceDS: [],
-  cloudPrintDeviceYM: [],
+  cloudPrintDevice: null,
+  cloudPrintDeviceDS: null,
+  cloudPrintDeviceYM: null,
   selectLabeTemp: null,
   labelPrintDevice: null,
 }

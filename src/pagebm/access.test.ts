@@ -41,6 +41,8 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
       'pagePOSheet/buyOrderCommit/buyOrderCommit',
       'pagePOSheet/checkOrderDetail/checkOrderDetail',
       'pageReceive/purchaseSet/purchaseSet',
+      'pageLabelPrint/ticketPrint/printSetting',
+      'pagePrint/xpyun/cloudPrint/cloudPrint',
       'goodsBrand/goodsBrand',
       'mine/mine',
     ],
@@ -132,6 +134,16 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
   session.reportAuthority = lists.OpertaorReportList ?? []
   expect(open.filter((route) => !opens(route))).toEqual([])
   expect(closed.filter((route) => opens(route))).toEqual([])
+})
+
+test('only tenants with the newer promotions can make any', async () => {
+  const open: string[] = []
+  for (const edition of editions) {
+    await loggedInBackend(edition)
+    session.operatorGrant = (await getOperatorGrant()) ?? null
+    if (opens('pagePromotion/promotionCenterSheetAdd/promotionCenterSheetAdd')) open.push(edition)
+  }
+  expect(open).toEqual(['quaden', 'dalvo'])
 })
 
 test('what a screen offers on its way goes with it, but no address can say so', async () => {

@@ -32,6 +32,14 @@ const comesWith: Record<string, Right[]> = {
   'index/index': [() => true],
 
   pageAdjust: ['priceAdjust'],
+  'pageAdjust/adjustToday': [report('ItemQuery')],
+  // Tenants with the older promotions can only look at them.
+  pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
+  'pagePromotion/promotionList': [report('ItemQuery')],
+
+  // Every document is printed through them.
+  'pageLabelPrint/ticketPrint': [() => true],
+  pagePrint: [() => true],
 
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],
@@ -41,6 +49,11 @@ const comesWith: Record<string, Right[]> = {
   'pageGoods/goodsEliminate': ['goodsEliminate', 'goodsFiles'],
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],
   'pageGoods/pass': ['goodsFiles'],
+
+  'pageMarket/check': [() => session.hasDepositGrant],
+  'pageMarket/checkadd': [() => session.hasDepositGrant],
+  'pageMarket/checkdtl': [() => session.hasPickUpGrant],
+  'pageMarket/marketpush': ['memberCoupon'],
 
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],

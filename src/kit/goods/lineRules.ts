@@ -22,7 +22,9 @@ export interface LineRules<Goods extends NamedGoods, Line extends NamedGoods = G
   repeats?: boolean
   /** What a found goods says besides its name and code. */
   facts?(goods: Goods): string
-  /** What speaks against a line beside the others: its dialog stays open, and nothing is saved. */
+  /** What speaks against a line that was just edited: its dialog stays open. */
+  slip?(line: Line): string | undefined
+  /** What speaks against a line beside the others: the same, and nothing is saved. */
   fault?(line: Line, others: Line[]): string | undefined
   words: {
     /** Asked before a line leaves. */
@@ -32,5 +34,5 @@ export interface LineRules<Goods extends NamedGoods, Line extends NamedGoods = G
   }
 }
 
-export const fullCode = ({ ItemCode, SelfCode }: NamedGoods) =>
+export const fullCode = ({ ItemCode, SelfCode }: Pick<NamedGoods, 'ItemCode' | 'SelfCode'>) =>
   SelfCode ? `${ItemCode} (${SelfCode})` : ItemCode

@@ -122,7 +122,8 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
     removeEdited: () => edited && remove(edited),
     cancel: () => close(),
     confirm() {
-      const fault = edited && faultOf(edited, draft.value)
+      const slip = draft.value && rules.slip?.(draft.value)
+      const fault = slip ?? (edited && faultOf(edited, draft.value))
       if (fault) return showMessage(fault)
       if (edited) Object.assign(edited, draft.value)
       close()

@@ -37,6 +37,16 @@ export interface SavedPrices {
 
 type Routes = Record<'list' | 'query' | 'form' | 'cart' | 'detail' | 'success', string>
 
+/** What the screen after a save is opened with. */
+export interface SuccessOptions extends Options {
+  id: number
+  modifiedCount: number
+  /** The sheet's number. */
+  orderCode: string
+  /** Of all branches where the prices will hold. */
+  BranchName: string
+}
+
 /** What sets the sheets for retail prices apart from those for costs. */
 export interface PricingFamily extends Pick<SheetFamily, 'code' | 'name' | 'list'> {
   routes: Routes
@@ -50,10 +60,13 @@ export interface PricingFamily extends Pick<SheetFamily, 'code' | 'name' | 'list
   begin(goods: PriceAdjustLine): PriceAdjustLine
   /** What a found goods says besides its name and code. */
   goodsFacts?(goods: PriceAdjustLine): string
+  /** What a line says besides the prices that the sheet changes. */
+  lineFacts?(line: PriceAdjustLine): string
   /** A new sheet, with what its editor was opened with. */
   create(options: Options): Promise<PriceSheet>
   load(Id: number): Promise<PriceSheet | undefined>
   save(sheet: PriceSheet): Answer<{ Data: SavedPrices }>
+  approve(seen: Pick<PriceSheet, 'Id' | 'ModifiedCount'>): Answer
   /** The branches for which a save was refused, where it could go on without them. */
   refusing?(reply: ResponseEnvelope): number[]
   /** On the button that saves. */

@@ -59,6 +59,8 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   isNumbered?: boolean
   /** Stands below a row, across all columns. */
   note?: (row: Row) => string
+  /** Said in place of the usual words when there are no rows. */
+  emptyText?: string
   /** `where` goes along to the next report. */
   tap?: (row: Row, where: Where) => unknown
   /** The AI adviser explains it. */

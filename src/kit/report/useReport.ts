@@ -30,10 +30,11 @@ const today = () => asOfNow({ startDate: '', endDate: '', rangeName: periodNames
  */
 export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   record: Report<Rows, Row, Sums>,
+  /** The days and filters that it begins with. */
+  given: Partial<Where & FilterValues> = useOptions<Where & FilterValues>(),
 ) {
   const { filters: filterRows, types = [], sortedBy = '', isRanking, canTurn } = record
   const isWhole = record.isWhole ?? record.isRecord
-  const given = useOptions<Where & FilterValues>()
   const none = noFilters(filterRows)
   /** What "重置" leads back to. */
   const begin = Object.fromEntries(

@@ -7,6 +7,7 @@ import { showModal, type Options } from '@/common/wxp'
 import { ALL_BRANCHES, opener, type PriceSheet, type PricingFamily } from '@/kit/pricing/family'
 import { beginLine, kindsOf, retailKinds } from '@/kit/pricing/prices'
 import {
+  approveItemPriceAdjust,
   createItemPriceAdjust,
   deleteItemPriceAdjustSheet,
   editItemPriceAdjust,
@@ -114,6 +115,7 @@ export const retailPrices: PricingFamily = {
       ? editItemPriceAdjust({ ...record, Id, ModifiedCount })
       : createItemPriceAdjust(record)
   },
+  approve: approveItemPriceAdjust,
   refusing(reply: ResponseEnvelope<{ RemoveBranchIds?: number[] }>) {
     const isAboutBranches = reply.Message?.includes('不允许总部调价，请从已选门店中移除')
     return (isAboutBranches && reply.Data?.RemoveBranchIds) || []

@@ -9,7 +9,7 @@ import { pick } from '@/common/pick'
 import type { Pickers } from '@/common/pickers'
 import { session } from '@/common/session'
 import { pause, platform, relaunch } from '@/common/wxp'
-import { tap, textsOf } from '@/components2/shared/testing'
+import { confirmMessage, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { choose, marked, openPicker, recent, showPickers } from '@/kit/picker/testing'
 import { dialogState } from '@/platform/browser/dialogs'
@@ -47,16 +47,23 @@ test.each<[keyof Pickers, object, taps: string[], answer: unknown]>([
   ['operator', { current: { Id: 7, Name: '前同事' } }, [], undefined],
   ['salesman', {}, [], { Id: 2, Name: '马超' }],
   ['branch', { current: { Id: 800011, Name: '文三路店' } }, [], { Name: '文三路店', Type: 'S' }],
-  ['suppliers', {}, [], [{ Code: '000' }]],
+  ['suppliers', {}, [ningbo.Name], [ningbo]],
   ['suppliers', { current: [ningbo] }, ['自采供应商'], [{ Code: '000' }, ningbo]],
-  ['suppliers', { current: [ningbo] }, [ningbo.Name], []],
-  ['suppliers', { showAllItem: true }, [ningbo.Name], [{ Name: '全部' }]],
+  ['suppliers', { showAllItem: true }, ['全部', ningbo.Name], [{ Name: '全部' }]],
 ])('%s asked with %j, after tapping %j', async (kind, ask, taps, answer) => {
   const { tenantId, branchId, operatorId } = session
   setCache({ id: `salemancacheid-${tenantId}-${branchId}-${operatorId}`, value: { Id: 2 } })
   const given = await choose(kind, ask, ...taps, '确定')
   if (answer) expect(given).toMatchObject(answer)
   else expect(given).toBeUndefined()
+})
+
+test('several suppliers begin with none, and end with one at least', async () => {
+  await openPicker('suppliers')
+  expect(marked()).toEqual([])
+  await tap('确定')
+  expect(dialogState.modal?.content).toBe('请选择至少一个供应商')
+  await confirmMessage()
 })
 
 test('recent picks are those of the tenant and the label, as far as they are on offer', async () => {

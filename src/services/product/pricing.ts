@@ -208,13 +208,14 @@ export interface PromotionQuery extends PageAsk {
 
 export interface Promotion {
   SheetNo: string
-  ModeType: number
+  /** Its kind: a number, or the `RuleNo` of the newer promotions. */
+  ModeType: number | string
   BranchNames: string
   BeginDate: string
   EndDate: string
   BeginTimeView: string
   EndTimeView: string
-  RangeFlag: number
+  RangeFlag: number | string
   RangeFlagStr: string
   Description: string
   /** Before the promotion. */

@@ -66,6 +66,8 @@ export interface ReportQuery {
   /** A tenant that has joined this one. */
   TenantId?: number
   VendorId?: Choice['Id']
+  /** A kind of promotions. */
+  ModelType?: Choice['Id']
   /** How a supplier's goods are bought in; -1 for all ways. */
   BusinessWay?: Choice['Id']
   /** How far accounts are settled. Each state has a call of its own. */

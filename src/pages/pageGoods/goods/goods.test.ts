@@ -110,6 +110,22 @@ test('goods of a branch whose successor could not be loaded are no longer chosen
   expect(backend.received.at(-1)?.params.SelectBranchId).toBe(store?.Id)
 })
 
+test('a price adjustment begins with the chosen goods, for the branch that was warned', async () => {
+  await refreshBranches()
+  await show('1')
+  const [first = ''] = names()
+  await tap(first)
+  await tap('调价')
+  expect(topScreen()).toMatchObject({
+    route: 'pages/pageAdjust/addProduct/addProduct',
+    options: {
+      addAdjustType: 2,
+      selectedBranches: [{ BranchId: session.selectBranchId }],
+      goods: [{ ItemName: first, SalePrice: expect.any(Number) }],
+    },
+  })
+})
+
 test('an order begins with the chosen goods at the prices they are bought at', async () => {
   await show('6')
   const [first = ''] = names()

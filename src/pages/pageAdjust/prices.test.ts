@@ -1,0 +1,290 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { session } from '@/common/session'
+import { currentRoute, pause, relaunch, topScreen, type Options } from '@/common/wxp'
+import { pickDay, tap, textsOf } from '@/components2/shared/testing'
+import { refreshBranches } from '@/kit/home/operatorData'
+import { connectScanner, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { dialogState } from '@/platform/browser/dialogs'
+import { operatorBack } from '@/platform/screens/stack'
+import {
+  editItemPriceAdjust,
+  getPriceAdjustSheetDetail,
+  queryItemPriceAdjustSheetProduct,
+  type PriceAdjustLine,
+} from '@/services/product'
+import { addPISheet } from '@/services/piSheet'
+import AddProduct from './addProduct/addProduct.vue'
+import AdjustPriceList from './adjustPriceList/adjustPriceList.vue'
+import AdjustSuccess from './adjustSuccess/adjustSuccess.vue'
+import { retailPrices } from './family'
+import OrderAdd from './orderAdd/orderAdd.vue'
+
+const { routes } = retailPrices
+const { modal, told } = runScreens({
+  [routes.list]: undefined,
+  [routes.form]: OrderAdd,
+  [routes.cart]: AddProduct,
+  [routes.detail]: AdjustPriceList,
+  [routes.success]: AdjustSuccess,
+})
+const scan = connectScanner()
+beforeEach(() => {
+  dialogState.toast = ''
+})
+
+type Backend = Awaited<ReturnType<typeof loggedInBackend>>
+
+async function logIn(...who: Parameters<typeof loggedInBackend>) {
+  const backend = await loggedInBackend(...who)
+  await refreshBranches()
+  return backend
+}
+
+const WATER = '6901000001001'
+const store = () => session.branchId + 1
+const large = () => session.branchId + 2
+
+async function show(options: Options) {
+  relaunch(routes.cart, options)
+  await nextTick()
+}
+
+const begin = (addAdjustType: number, ...branchIds: number[]) =>
+  show({
+    addAdjustType,
+    selectedBranches: branchIds.map((BranchId) => ({ BranchId, BranchName: `门店${BranchId}` })),
+  })
+
+async function find(text: string) {
+  await enter('[type=search]', text)
+  await tap('搜索')
+}
+
+/** Types prices into the open dialog and confirms it. */
+async function price(prices: Record<string, string>) {
+  for (const [name, text] of Object.entries(prices)) {
+    const field = `.qv-count [aria-label="${name}"]`
+    ;(await element(field)).dispatchEvent(new Event('focus'))
+    await enter(field, text)
+  }
+  await element('.qv-count')
+  await tap('.qv-count footer button:last-child')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+}
+
+interface Saved {
+  BranchIds: number[]
+  SheetDetails: PriceAdjustLine[]
+}
+
+const savedIn = ({ received }: Backend) =>
+  received.findLast(({ path }) => /ItemPriceAdjustSheet\/(create|edit)/.test(path))
+    ?.params as unknown as Saved | undefined
+
+async function priceOf(Query: string, BranchId: number) {
+  const reply = await queryItemPriceAdjustSheetProduct({ Query, BranchId, PageIndex: 0 })
+  return reply?.rows[0]?.SalePrice
+}
+
+test('what was typed is booked in the branches of the sheet, and nothing else', async () => {
+  const backend = await logIn('quaden')
+  // The fourth goods has no second member price.
+  await begin(2 + 16, store())
+  await find('6901000004002')
+  await price({ 零售价: '' })
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  await tap('提交调价单')
+  await isOn(routes.success)
+  const [water, lemon] = savedIn(backend)?.SheetDetails ?? []
+  expect(water).toMatchObject({ Id: 0, ItemId: 1, OrgSalePrice: 2, SalePrice: 2.5 })
+  expect(lemon).toMatchObject({ Id: 0, ItemId: 4, OrgSalePrice: 2, SalePrice: 2 })
+  expect(lemon).not.toHaveProperty('VipPrice2')
+
+  // Approved at once, it can't be edited any more: "back" finds it as it stands.
+  await vi.waitUntil(() => dialogState.toast === '审核成功！')
+  operatorBack()
+  await isOn(routes.detail)
+  await shown('25.00%')
+  expect(await priceOf(WATER, store())).toBe(2.5)
+  expect(await priceOf(WATER, large())).toBe(2)
+})
+
+test('a stored sheet keeps its lines apart from new ones, even when it can not be loaded at once', async () => {
+  const backend = await logIn()
+  modal.mockResolvedValue(false)
+  await begin(2, store())
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  backend.trouble = { status: 404, path: 'ItemPriceAdjustSheet/5' }
+  await tap('提交调价单')
+  await shown('单据加载失败')
+  backend.trouble = {}
+  await tap('重新加载')
+  await isOn(routes.success)
+
+  operatorBack()
+  await isOn(routes.cart)
+  await find('6901000002008')
+  await price({ 零售价: '4' })
+  const [stored] = (await getPriceAdjustSheetDetail({ Id: 5 }))?.Data?.SheetDetails ?? []
+  const sent = async () => {
+    await tap('提交调价单')
+    await isOn(routes.success)
+    operatorBack()
+    await isOn(routes.cart)
+    return savedIn(backend)?.SheetDetails.map(({ Id, ItemId }) => [Id, ItemId])
+  }
+  expect(await sent()).toEqual([
+    [0, 2],
+    [stored?.Id, 1],
+  ])
+
+  modal.mockResolvedValueOnce(true)
+  ;(
+    await vi.waitUntil(() => document.querySelectorAll<HTMLElement>('[aria-label=删除]')[1])
+  ).click()
+  await shown('共计：1')
+  expect((await sent())?.at(-1)).toEqual([stored?.Id, 0])
+})
+
+test('a save whose answer says nothing leads to the list, and loses nothing', async () => {
+  const backend = await logIn()
+  await begin(2, store())
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  backend.trouble = { terse: true, path: 'ItemPriceAdjustSheet/create' }
+  await tap('提交调价单')
+  await isOn(routes.list)
+  expect(told().at(-1)).toContain('提交结果未知')
+  operatorBack()
+  await isOn(routes.cart)
+  await shown('25.00%')
+})
+
+test('what somebody else has added meanwhile stays on the sheet', async () => {
+  const backend = await logIn()
+  modal.mockResolvedValue(false)
+  await begin(2, store())
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  await tap('提交调价单')
+  await isOn(routes.success)
+  operatorBack()
+  await isOn(routes.cart)
+  const Id = 5
+  const { BranchIds, SheetDetails } = savedIn(backend) ?? { BranchIds: [], SheetDetails: [] }
+  const theirs = { AdjustType: 2, BranchRang: 0, SheetType: 0, VoucherNo: '', Memo: '' } as const
+  await editItemPriceAdjust({
+    ...theirs,
+    Id,
+    ModifiedCount: 0,
+    BranchIds,
+    TakeEffectDate: null,
+    SheetDetails: [...SheetDetails, { Id: 0, ItemId: 3, SalePrice: 6, ItemCode: '', ItemName: '' }],
+  })
+  await tap('提交调价单')
+  await shown('共计：2')
+  // A second tap counts only after a while.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('提交调价单')
+  vi.useRealTimers()
+  await isOn(routes.success)
+  const lines = (await getPriceAdjustSheetDetail({ Id }))?.Data?.SheetDetails
+  expect(lines).toMatchObject([{ ItemId: 1 }, { ItemId: 3, SalePrice: 6 }])
+})
+
+test('a new sheet begins with the usual prices, and all branches stand for themselves', async () => {
+  await logIn()
+  relaunch(routes.form)
+  await nextTick()
+  await shown('生效日期')
+  expect(textsOf('.kinds [aria-checked=true]')).toEqual(['零售价', '会员价'])
+  await tap('[aria-haspopup=listbox]')
+  await shown('全部门店')
+  await tap('文三路店')
+  await tap('全部门店')
+  await tap('下一步')
+  await isOn(routes.cart)
+  expect(topScreen()?.options).toMatchObject({
+    addAdjustType: 10,
+    selectedBranches: [{ BranchId: -1, BranchName: '全部门店' }],
+  })
+})
+
+test('a sheet whose day has passed gets another one, and shows the prices that are chosen then', async () => {
+  await logIn()
+  await show({ id: 2 })
+  await isOn(routes.form)
+  expect(told()[0]).toContain('请先修改生效日期')
+  await tap('会员价')
+  await tap('下一步')
+  await vi.waitUntil(() => told().at(-1) === '有效日期不小于当天！')
+  // Whoever goes back leaves the sheet as it was.
+  await pause(0)
+  operatorBack()
+  await isOn(routes.cart)
+  expect(textsOf('.line-prices tbody th')).not.toContain('会员价')
+
+  await tap('提交调价单')
+  await isOn(routes.form)
+  await tap('会员价')
+  await tap('.screen:last-of-type [aria-haspopup=dialog]')
+  await pickDay(String(new Date().getFullYear() + 1))
+  await tap('下一步')
+  await isOn(routes.cart)
+  await vi.waitUntil(() => textsOf('.line-prices tbody th').includes('会员价'))
+})
+
+test('branches that set their own prices are left out of all branches', async () => {
+  const backend = await logIn('morvel')
+  await begin(2, -1)
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  await tap('提交调价单')
+  await isOn(routes.success)
+  expect(told()[0]).toContain('滨江加盟店不允许总部调价')
+  expect(savedIn(backend)?.BranchIds).toEqual([session.branchId, store(), large()])
+
+  await begin(2, session.branchId + 3)
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  await tap('提交调价单')
+  await vi.waitUntil(() => told().at(-1) === '请选择门店！')
+  expect(currentRoute()).toBe(routes.cart)
+})
+
+test('goods of a receipt come once, at the prices of the branch that they are for', async () => {
+  const backend = await logIn()
+  const line = { ItemId: 5, Qty: 2, Price: 3, PackFactor: 1 }
+  const header = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' }
+  const receipt = await addPISheet({ ...header, StockSheetDetails: [line, line] })
+  await show({
+    addAdjustType: 2,
+    selectedBranches: [{ BranchId: large(), BranchName: '' }],
+    receiveSheetId: receipt?.Data.SheetId,
+  })
+  await shown('共计：1')
+  const elsewhere = await priceOf('6901000005009', session.branchId)
+  await tap('提交调价单')
+  await isOn(routes.success)
+  const [sent] = savedIn(backend)?.SheetDetails ?? []
+  expect(sent?.SalePrice).toBe(await priceOf('6901000005009', large()))
+  expect(sent?.SalePrice).not.toBe(elsewhere)
+})
+
+test('what is scanned before a save goes along', async () => {
+  const backend = await logIn()
+  await begin(2, store())
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  backend.trouble = { delay: 50, path: 'queryselectitem' }
+  scan('6901000002008')
+  await tap('提交调价单')
+  expect(savedIn(backend)).toBeUndefined()
+  await price({ 零售价: '4' })
+  await isOn(routes.success)
+  expect(savedIn(backend)?.SheetDetails.map(({ SalePrice }) => SalePrice)).toEqual([4, 2.5])
+})

@@ -1,0 +1,59 @@
+import { nextTick } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { session } from '@/common/session'
+import { relaunch } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { operatorBack } from '@/platform/screens/stack'
+import {
+  getCostPriceAdjustSheetDetails,
+  queryCostPriceAdjustSheetItem,
+} from '@/services/costAdjust'
+import CostAddProduct from './costAddProduct/costAddProduct.vue'
+import CostAdjustPriceList from './costAdjustPriceList/costAdjustPriceList.vue'
+import CostAdjustSuccess from './costAdjustSuccess/costAdjustSuccess.vue'
+import { costPrices } from './family'
+
+const { routes } = costPrices
+runScreens({
+  [routes.cart]: CostAddProduct,
+  [routes.detail]: CostAdjustPriceList,
+  [routes.success]: CostAdjustSuccess,
+})
+
+async function costIn(branchId: number) {
+  const ask = { CategoryIds: [], BrandIds: [], Query: '6901000001001', PageIndex: 0 }
+  const reply = await queryCostPriceAdjustSheetItem({ ...ask, BranchIds: [branchId] })
+  return reply?.rows[0]?.CostPrice
+}
+
+test('an edited sheet keeps its memo, and its costs hold in its branch alone', async () => {
+  await loggedInBackend()
+  const before = (await getCostPriceAdjustSheetDetails({ Id: 1 }))?.Data
+  relaunch(routes.cart, { id: 1 })
+  await nextTick()
+  await shown('共计：3')
+  await tap('article')
+  const field = await element('.qv-count [aria-label=成本价]')
+  field.dispatchEvent(new Event('focus'))
+  await enter('.qv-count [aria-label=成本价]', '1.2345')
+  await tap('.qv-count footer button:last-child')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  document.querySelectorAll<HTMLElement>('[aria-label=删除]')[2]?.click()
+  await shown('共计：2')
+  await tap('提交成本调价单')
+  await isOn(routes.success)
+  await shown('再来一单')
+  await vi.waitUntil(async () => (await costIn(session.branchId + 1)) === 1.2345)
+  expect(await costIn(session.branchId)).toBe(1.44)
+
+  operatorBack()
+  await isOn(routes.detail)
+  await shown('现成本价：1.2345')
+  const after = (await getCostPriceAdjustSheetDetails({ Id: 1 }))?.Data
+  expect(after?.Memo).toBe(before?.Memo)
+  expect(after?.CostAdjustSheetDetails?.map(({ Id }) => Id)).toEqual(
+    before?.CostAdjustSheetDetails?.slice(0, 2).map(({ Id }) => Id),
+  )
+})
