@@ -40,8 +40,11 @@ import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
 import { partners } from './partners'
+import { payAccounts } from './payAccounts'
+import { payments } from './payments'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
+import { posClients } from './posClients'
 import { printers } from './printers'
 import { processing } from './processing'
 import { promotion } from './promotion'
@@ -53,9 +56,11 @@ import { purchaseReturns } from './purchaseReturns'
 import { receipts } from './receipts'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
+import { saleSettings } from './saleSettings'
 import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
+import { shareActivity } from './shareActivity'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
@@ -114,8 +119,11 @@ export const startBackend = () =>
       partnerFiles,
       partnerSales,
       partners,
+      payAccounts,
+      payments,
       periodReports,
       permission,
+      posClients,
       printers,
       processing,
       promotion,
@@ -127,8 +135,10 @@ export const startBackend = () =>
       receipts,
       recognition,
       requisitionCalls,
+      saleSettings,
       salesReports,
       setting,
+      shareActivity,
       stockCounts,
       stockReports,
       stockSheets,

@@ -103,6 +103,12 @@ export interface AppliedGoods {
   SelfCode: string
 }
 
+/** A merchant account, by the names that the payment services give it. */
+export interface AccountChoice {
+  mch_no: string
+  mch_type: number | string
+}
+
 /** The salesman of a document, who may have to stay. */
 type DocumentWorker = Choice & { noChangeWorker?: boolean }
 
@@ -170,6 +176,9 @@ export interface Pickers {
   certificateBranches: SeveralPicker<object>
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
+  // The merchant accounts that electronic payments may go to.
+  harlunePayAccount: { ask: Record<string, never>; answer: AccountChoice }
+  unionPayAccount: { ask: Record<string, never>; answer: AccountChoice }
 }
 
 /** The screen behind each picker. */
@@ -217,4 +226,6 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
     'pages/pageGiftCertificate/GiftCertificateCategory/GiftCertificateCategory?multiple=true',
   certificateBranches: 'pages/pageGiftCertificate/GiftCertificateBranch/GiftCertificateBranch',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
+  harlunePayAccount: 'pages/pagePayment/hnPaymentList/hnPaymentList',
+  unionPayAccount: 'pages/pagePayment/unionPaymentList/unionPaymentList',
 }

@@ -93,6 +93,8 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/tradingAnalyse': [report('Branch')],
   'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
   'pageReports/yearReport': [report('MonthlyReport')],
+
+  'pageSales/posclient': ['posclient'],
 }
 
 export const holds = (right: Right) =>
