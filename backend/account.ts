@@ -39,7 +39,7 @@ function tenantInfo({ tenant, operator }: Login) {
     TenantCode: tenant.code,
     TenantName: tenant.name,
     Phone: tenant.phone,
-    IndustryId: tenant.edition === TenantType.varsen ? PROCESSING : 1,
+    IndustryId: tenant.industry ?? (tenant.edition === TenantType.varsen ? PROCESSING : 1),
     RegisterDate: hasProgramme(tenant) ? '2021-03-15 10:24:00' : '2024-03-15 10:24:00',
     FunctionGrants: [
       'vendorly',

@@ -7,6 +7,7 @@ import { branch } from './branch'
 import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
+import { cloudPrinters } from './cloudPrinters'
 import { costAdjust } from './costAdjust'
 import { customerCollection } from './customerCollection'
 import { distributions } from './distributions'
@@ -25,6 +26,7 @@ import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
+import { locations } from './locations'
 import { officialAccount } from './officialAccount'
 import { memberAccounts } from './memberAccounts'
 import { memberBelongings } from './memberBelongings'
@@ -41,8 +43,12 @@ import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
 import { partners } from './partners'
+import { payAccounts } from './payAccounts'
+import { payments } from './payments'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
+import { posClients } from './posClients'
+import { printers } from './printers'
 import { processing } from './processing'
 import { promotion } from './promotion'
 import { promotionSheets } from './promotionSheets'
@@ -53,9 +59,11 @@ import { purchaseReturns } from './purchaseReturns'
 import { receipts } from './receipts'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
+import { saleSettings } from './saleSettings'
 import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
+import { shareActivity } from './shareActivity'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
@@ -81,6 +89,7 @@ export const startBackend = () =>
       brandDeliveries,
       chainSettings,
       cityPrices,
+      cloudPrinters,
       costAdjust,
       customerCollection,
       distributions,
@@ -104,6 +113,7 @@ export const startBackend = () =>
       memberCoupons,
       memberFiles,
       memberLevels,
+      locations,
       memberReports,
       memberRules,
       members,
@@ -115,8 +125,12 @@ export const startBackend = () =>
       partnerFiles,
       partnerSales,
       partners,
+      payAccounts,
+      payments,
       periodReports,
       permission,
+      posClients,
+      printers,
       processing,
       promotion,
       promotionSheets,
@@ -127,8 +141,10 @@ export const startBackend = () =>
       receipts,
       recognition,
       requisitionCalls,
+      saleSettings,
       salesReports,
       setting,
+      shareActivity,
       stockCounts,
       stockReports,
       stockSheets,

@@ -31,6 +31,8 @@ export interface Tenant {
   name: string
   phone: string
   edition: number
+  /** Its number, where that isn't the usual one of the edition. */
+  industry?: number
   branches: Branch[]
   operators: Operator[]
   /** Whose brand the tenant has joined, and who ships goods to it. */
@@ -47,11 +49,27 @@ export interface Login {
 /** An edition with an app of its own, which can't log in here. */
 const CATERING = 30
 
+/** Its shops file styles, each in several colours and sizes. */
+export const CLOTHING = 49
+
 /** Everything that the local back end remembers. It begins anew with each start. */
 export interface World {
   tenants: Tenant[]
   /** Who is logged in, by token. */
   logins: Map<string, Login>
+  /** All paper that has come out of the printers. */
+  printouts: Printout[]
+  isBluetoothOff: boolean
+  /** The serials that the service for cloud printers knows. */
+  cloudPrinters: Set<string>
+}
+
+export interface Printout {
+  printer: string
+  /** What can be read on the paper, line by line. */
+  lines: string[]
+  /** The paper as it looks. */
+  html: string
 }
 
 export function createWorld(): World {
@@ -64,8 +82,12 @@ export function createWorld(): World {
       createTenant(80004, '老街杂货店', TenantType.rt),
       createTenant(80005, '小巷餐厅', CATERING),
       createTenant(80006, '江南副食批发', TenantType.dalvo),
+      { ...createTenant(80007, '云裳服饰', TenantType.varsen), industry: CLOTHING },
     ],
     logins: new Map(),
+    printouts: [],
+    isBluetoothOff: false,
+    cloudPrinters: new Set(['XP58-0001', 'XP80-0002', 'XP58-0003', 'XP80-0005']),
   }
 }
 

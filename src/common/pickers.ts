@@ -103,6 +103,12 @@ export interface AppliedGoods {
   SelfCode: string
 }
 
+/** A merchant account, by the names that the payment services give it. */
+export interface AccountChoice {
+  mch_no: string
+  mch_type: number | string
+}
+
 /** The salesman of a document, who may have to stay. */
 type DocumentWorker = Choice & { noChangeWorker?: boolean }
 
@@ -140,6 +146,14 @@ export interface Pickers {
   clothCategory: Picker
   clothBrand: Picker
   clothUnit: Picker
+  // What a clothing style is made in, in order.
+  styleColors: SeveralPicker<object, Choice & { Id: number }>
+  styleSizes: SeveralPicker<object, Choice & { Id: number }>
+  season: Picker
+  year: Picker
+  material: Picker
+  /** A place on the shelves of the login branch. */
+  location: Picker
   /** Several goods. */
   goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
   reportCustomer: Picker<SupplierOptions>
@@ -166,6 +180,9 @@ export interface Pickers {
   ruleLevel: Picker<{ showAll?: boolean; IsCountScore?: 'Y' }>
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
+  // The merchant accounts that electronic payments may go to.
+  harlunePayAccount: { ask: Record<string, never>; answer: AccountChoice }
+  unionPayAccount: { ask: Record<string, never>; answer: AccountChoice }
 }
 
 /** The screen behind each picker. */
@@ -191,6 +208,12 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
   clothUnit: 'pages/pageCloth/unitType/unitType',
+  styleColors: 'pages/pageCloth/clothColorSet/clothColorSet?type=color',
+  styleSizes: 'pages/pageCloth/clothColorSet/clothColorSet?type=size',
+  season: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Season',
+  year: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Year',
+  material: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Mater',
+  location: 'pages/pageProductLocation/locationType/locationType',
   goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
@@ -209,4 +232,6 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   ruleBranches: 'pages/pageMember/memberSelectBranch/memberSelectBranch',
   ruleLevel: 'pages/pageMember/memberSelectCategory/memberSelectCategory',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
+  harlunePayAccount: 'pages/pagePayment/hnPaymentList/hnPaymentList',
+  unionPayAccount: 'pages/pagePayment/unionPaymentList/unionPaymentList',
 }

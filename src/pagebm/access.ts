@@ -37,6 +37,10 @@ const comesWith: Record<string, Right[]> = {
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
   'pagePromotion/promotionList': [report('ItemQuery')],
 
+  // Every document is printed through them.
+  'pageLabelPrint/ticketPrint': [() => true],
+  pagePrint: [() => true],
+
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],
   'pageGoods/goodsApply': ['goodsApprove'],
@@ -94,6 +98,8 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/tradingAnalyse': [report('Branch')],
   'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
   'pageReports/yearReport': [report('MonthlyReport')],
+
+  'pageSales/posclient': ['posclient'],
 }
 
 export const holds = (right: Right) =>

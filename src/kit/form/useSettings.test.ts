@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, reactive } from 'vue'
 import { topScreen } from '@/common/wxp'
-import { showScreens, textsOf } from '@/components2/shared/testing'
+import { showScreens } from '@/components2/shared/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import SettingRows from './SettingRows.vue'
 import { enter, field, openScreen, rowOf } from './testing'
@@ -103,15 +103,18 @@ test('a refused text stays, and goes out when its field is left again', async ()
 test('"back" saves what is being typed first; where that fails, another one leaves', async () => {
   await type('新')
   operatorBack()
+  operatorBack()
   await vi.waitUntil(() => topScreen()?.route !== ROUTE)
   expect(stored.title).toBe('新')
+  expect(topScreen()?.route).toBe('pages/home/home')
 
   save = refuse
   await openScreen(ROUTE, {}, '标题')
-  await type('更新')
+  // A tap on the bar leaves the field too.
+  await enter('标题', '更新')
   operatorBack()
   await new Promise((resolve) => setTimeout(resolve, 50))
-  expect(textsOf('.screen label')).toContain('标题')
+  expect(field('标题').value).toBe('更新')
   operatorBack()
   expect(topScreen()?.route).not.toBe(ROUTE)
 })

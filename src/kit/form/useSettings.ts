@@ -36,7 +36,7 @@ export function useSettings<Settings extends object>({
     stored.value && Object.assign({}, stored.value, ...all)
   const changed = computed(() => withAll(changes.value))
   const settings = computed(() => withAll([...changes.value, typed.value]))
-  let lastSave: Promise<unknown> = Promise.resolve()
+  let lastSave = Promise.resolve(true)
   /** What the operator leaves behind with another "back". */
   let refused: Change | undefined
 
@@ -47,12 +47,12 @@ export function useSettings<Settings extends object>({
 
   /** Resolves with whether the record has it now. */
   async function change(wanted: Change): Promise<boolean> {
-    if (!isNews(wanted)) return true
+    // It may be on its way.
+    if (!isNews(wanted)) return changes.value.length === 0 || lastSave
     const own = { ...wanted, ...alongWith(wanted) }
     changes.value = [...changes.value, own]
-    const saving = lastSave.then(() => put(own))
-    lastSave = saving
-    return saving
+    lastSave = lastSave.then(() => put(own))
+    return lastSave
   }
 
   // The request layer has told of exceptions.
@@ -79,7 +79,7 @@ export function useSettings<Settings extends object>({
   async function leaveField(name: keyof Settings) {
     if (!(name in typed.value)) return
     const text = { [name]: typed.value[name] } as Change
-    const isDone = !isNews(text) || !accepts(text) || (await change(text))
+    const isDone = !accepts(text) || (await change(text))
     if (!isDone || typed.value[name] !== text[name]) return
     const { [name]: _, ...others } = typed.value
     typed.value = others as Change
@@ -87,9 +87,14 @@ export function useSettings<Settings extends object>({
 
   const hasTyped = () => Object.keys(typed.value).length > 0
 
+  let isFinishing = false
+
   async function finish(goOn: () => void) {
+    if (isFinishing) return
+    isFinishing = true
     for (const name of Object.keys(typed.value)) await leaveField(name as keyof Settings)
     await lastSave
+    isFinishing = false
     if (hasTyped()) refused = typed.value
     else goOn()
   }

@@ -3,7 +3,7 @@ import type { Cart, DocumentLine } from '@/bll/product'
 import type { OrderType } from '@/common/enums'
 import type { ResponseEnvelope } from '@/common/records'
 import type { PageQuery } from '@/common/usePagedList'
-import type { PrintRequest } from '@/common/ways'
+import type { PrintRequest } from '@/common/printData'
 import type { Options } from '@/common/wxp'
 import type { OrderQueryProps } from '@/components/com-order-query/conditions'
 import type {
