@@ -207,10 +207,11 @@ export const changed = (form: PointsForm, change: Partial<PointsForm>): PointsFo
   ...alongWith(form, change),
 })
 
-/** Why a time can't be chosen. */
-export function clashOf({ BeginTime, EndTime }: PointsForm, change: Partial<PointsForm>) {
-  if ((change.BeginTime ?? '') > EndTime) return '开始时间不能大于结束时间'
-  return (change.EndTime ?? EndTime) < BeginTime ? '结束时间不能小于开始时间' : undefined
+/** Why a time can't be chosen. Stored ones may lie around midnight, and stay. */
+export function clashOf(form: PointsForm, { BeginTime, EndTime }: Partial<PointsForm>) {
+  if (BeginTime !== undefined && BeginTime > form.EndTime) return '开始时间不能大于结束时间'
+  if (EndTime !== undefined && EndTime < form.BeginTime) return '结束时间不能小于开始时间'
+  return undefined
 }
 
 type Rows = FormRow<keyof PointsForm>[]

@@ -224,6 +224,15 @@ test('what a way or a switch rules out is emptied and locked', async () => {
   expect(locked(byPayment)).toContain('NoScorePaidByScore')
 })
 
+test.each<[window: string[], change: Partial<points.PointsForm>, clash: string | undefined]>([
+  [['00:00', '00:00'], { BeginTime: '09:00' }, '开始时间不能大于结束时间'],
+  [['09:00', '11:00'], { EndTime: '08:59' }, '结束时间不能小于开始时间'],
+  [['09:00', '11:00'], { EndTime: '09:00' }, undefined],
+  [['22:00', '02:00'], { Score: 2 }, undefined],
+])('between %j, %j clashes: %s', ([BeginTime = '', EndTime = ''], change, clash) => {
+  expect(points.clashOf({ ...pointsForm(), BeginTime, EndTime }, change)).toBe(clash)
+})
+
 // Pickers
 
 test('branches of others stay with a rule, unless it is to hold everywhere', async () => {
