@@ -28,10 +28,13 @@ import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { locations } from './locations'
 import { officialAccount } from './officialAccount'
+import { memberAccounts } from './memberAccounts'
 import { memberBelongings } from './memberBelongings'
 import { memberCoupons } from './memberCoupons'
 import { memberFiles } from './memberFiles'
+import { memberLevels } from './memberLevels'
 import { memberReports } from './memberReports'
+import { memberRules } from './memberRules'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
@@ -105,11 +108,14 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberAccounts,
       memberBelongings,
       memberCoupons,
       memberFiles,
+      memberLevels,
       locations,
       memberReports,
+      memberRules,
       members,
       officialAccount,
       olderStockCounts,

@@ -55,6 +55,11 @@ const comesWith: Record<string, Right[]> = {
   'pageMarket/checkdtl': [() => session.hasPickUpGrant],
   'pageMarket/marketpush': ['memberCoupon'],
 
+  'pageMember/memberCategoryDetail': ['memberCategory'],
+  'pageMember/pointsRuleDetail': ['pointRule'],
+  'pageMember/rechargeDiscountRuleDetail': ['rechargeDiscountRule'],
+  'pageMember/verificationDetail': ['ostrelVerification'],
+
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
   pageReceive: ['receiveOrder', 'OCRReceiveOrder'],
