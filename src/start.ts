@@ -43,8 +43,11 @@ export async function start(place?: Place) {
     admit,
   )
   if (import.meta.env.MODE !== 'production') {
-    const { trialMessenger } = await import('./platform/browser/trialMessenger')
-    usePlatform({ messenger: trialMessenger })
+    const [{ trialMessenger }, { trialRecorder }] = await Promise.all([
+      import('./platform/browser/trialMessenger'),
+      import('./platform/browser/trialRecorder'),
+    ])
+    usePlatform({ messenger: trialMessenger, recorder: trialRecorder })
   }
   setHome(WORKPLACE)
   followVisibility()
