@@ -158,6 +158,8 @@ export interface Pickers {
   certificateGoods: { ask: Record<string, never>; answer: Choice[] }
   certificateCategories: SeveralPicker<object>
   certificateBranches: SeveralPicker<object>
+  /** The part of a picture that the operator wants, upright. */
+  croppedPicture: { ask: { path: string }; answer: string }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
 }
@@ -198,5 +200,6 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   certificateCategories:
     'pages/pageGiftCertificate/GiftCertificateCategory/GiftCertificateCategory?multiple=true',
   certificateBranches: 'pages/pageGiftCertificate/GiftCertificateBranch/GiftCertificateBranch',
+  croppedPicture: 'pages/pageOCR/imageEdit/imageEdit',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
 }

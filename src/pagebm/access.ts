@@ -46,11 +46,14 @@ const comesWith: Record<string, Right[]> = {
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],
   'pageGoods/pass': ['goodsFiles'],
 
+  pageOCR: ['OCRProductAdd', 'OCRReceiveOrder', 'receiveOrder'],
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
   pageReceive: ['receiveOrder', 'OCRReceiveOrder'],
   'pageReceive/receiveGoodsAdd': ['receiveOrder'],
   'pageRequire/requireGoodsAdd': ['requireOrder'],
+
+  pageVoice: ['voiceRequireOrder'],
 
   pageStock: ['stockInOrder', 'stockOutOrder'],
   'pageStock/stockDetail': ['stockQuery'],

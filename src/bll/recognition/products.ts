@@ -1,5 +1,6 @@
 import { halfWidth, plainNumber } from '@/common/numberEntry'
 import { formatFloatOfNum } from '@/common/numberFormat'
+import { showMessage, TransportError } from '@/common/wxp'
 import { judgeIsNewItem2, type CheckedGoods } from '@/services/ocr'
 import { readSentences } from './sentences'
 
@@ -113,6 +114,11 @@ export async function withGoods<Product extends RecognizedProduct>(products: Pro
     const goods = goodsNamed(product, found)
     return goods ? { ...product, Id: goods.Id, code: goods.Code, name: goods.Name } : product
   })
+}
+
+/** Says why something can't be recognised, unless the request layer has told of it. */
+export async function tellTrouble(error: unknown, title?: string) {
+  if (!(error instanceof TransportError)) await showMessage((error as Error).message, title)
 }
 
 async function checked(Codes: string[]): Promise<CheckedGoods[]> {

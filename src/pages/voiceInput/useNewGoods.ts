@@ -1,5 +1,5 @@
 import { fileGoods } from '@/bll/recognition/newGoods'
-import { withGoods, type RecognizedProduct } from '@/bll/recognition/products'
+import { tellTrouble, withGoods, type RecognizedProduct } from '@/bll/recognition/products'
 import { eventEmit } from '@/common/broadcast'
 import { showMessage } from '@/common/wxp'
 
@@ -26,9 +26,7 @@ export async function fileNew(
   { MeasureFlag, CategoryId, VendorId }: PhotoParams,
 ): Promise<boolean> {
   // Another list may have filed some of them meanwhile.
-  const products = await withGoods(recognised).catch(async ({ message }: Error) => {
-    await showMessage(message)
-  })
+  const products = await withGoods(recognised).catch((error) => void tellTrouble(error))
   if (!products) return false
   const codes = new Set<string>()
   const isFirst = ({ code, barcode }: RecognizedProduct) => {
