@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { TenantType } from '../src/common/enums'
+import { salesmen } from './partners'
 import { ok, refuse, type Area, type Ask } from './server'
+import { fileOf } from './users'
 import type { Login, Tenant, World } from './world'
 
 /** The industry whose shops make goods of others. */
@@ -27,13 +29,14 @@ function login({ params, token, world }: Ask<LoginParams>) {
 
 function tenantInfo({ tenant, operator }: Login) {
   const { branch, role } = operator
+  const { IsSalesman, SalesmanId } = fileOf(operator)
   return {
     ProductType: tenant.edition,
     TenantId: tenant.id,
     TenantCode: tenant.code,
     TenantName: tenant.name,
     Phone: tenant.phone,
-    IndustryId: tenant.edition === TenantType.varsen ? PROCESSING : 1,
+    IndustryId: tenant.industry ?? (tenant.edition === TenantType.varsen ? PROCESSING : 1),
     RegisterDate: '2021-03-15 10:24:00',
     FunctionGrants: [
       'vendorly',
@@ -55,7 +58,9 @@ function tenantInfo({ tenant, operator }: Login) {
     OperatorId: operator.id,
     OperatorCode: operator.code,
     OperatorName: operator.name,
-    IsSalesman: 'N',
+    IsSalesman,
+    SalesmanId,
+    SalesmanName: salesmen.find(({ Id }) => Id === SalesmanId)?.Name,
     DiscountLimit: role === 'clerk' ? 90 : 1,
     Roles: [role],
     HasInPriceGrant: role === 'owner' || role === 'manager',

@@ -5,7 +5,8 @@ import { forGoods, goodsById, goodsOf, type Goods, type GoodsWorld, type OneGood
 import { findGoods, tell } from './goodsSearch'
 import { supplierOf } from './partners'
 import { ok, refuse, type Area, type Ask } from './server'
-import type { Tenant } from './world'
+import { styleDefaults } from './styleTraits'
+import { CLOTHING, type Tenant } from './world'
 
 /** A goods file as an editor sends it: numbers may be texts, and much may be missing. */
 type Form = Record<string, unknown>
@@ -235,7 +236,8 @@ function changeOf(goods: Goods, code: string, data: Form): Form {
 /** What a new goods file begins with. */
 function defaults(tenant: Tenant) {
   const { categories, brands, units, groups } = goodsOf(tenant)
-  const [category, brand, unit, group] = [categories[2], brands[0], units[0], groups[0]]
+  const category = tenant.industry === CLOTHING ? categories.at(-1) : categories[2]
+  const [brand, unit, group] = [brands[0], units[0], groups[0]]
   return {
     CategoryId: category?.Id,
     CategoryCode: category?.Code,
@@ -255,12 +257,19 @@ function defaults(tenant: Tenant) {
     AllowPromotion: true,
     AllowDiscount: true,
     AllowChangePrice: true,
+    ...(tenant.industry === CLOTHING && {
+      PurcPrice: 66,
+      SalePrice: 199,
+      DeductType: 'R',
+      DeductValue: 0.125,
+    }),
   }
 }
 
 const settings = ({ tenant }: Ask) =>
   ok({
     DefaultValue: defaults(tenant),
+    ItemStyleDefaultValue: styleDefaults(tenant),
     BasicSetting: {
       IsVipPriceChangeBySalePrice: 'Y',
       IsAllowMultiVipPrice: 'Y',

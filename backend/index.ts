@@ -7,6 +7,7 @@ import { branch } from './branch'
 import { brandDeliveries } from './brandDeliveries'
 import { chainSettings } from './chainSettings'
 import { cityPrices } from './cityPrices'
+import { cloudPrinters } from './cloudPrinters'
 import { costAdjust } from './costAdjust'
 import { customerCollection } from './customerCollection'
 import { distributions } from './distributions'
@@ -25,7 +26,11 @@ import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
 import { labels } from './labels'
+import { locations } from './locations'
 import { officialAccount } from './officialAccount'
+import { memberBelongings } from './memberBelongings'
+import { memberCoupons } from './memberCoupons'
+import { memberFiles } from './memberFiles'
 import { memberReports } from './memberReports'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
@@ -36,8 +41,12 @@ import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
 import { partners } from './partners'
+import { payAccounts } from './payAccounts'
+import { payments } from './payments'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
+import { posClients } from './posClients'
+import { printers } from './printers'
 import { processing } from './processing'
 import { promotion } from './promotion'
 import { promotionSheets } from './promotionSheets'
@@ -48,9 +57,11 @@ import { purchaseReturns } from './purchaseReturns'
 import { receipts } from './receipts'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
+import { saleSettings } from './saleSettings'
 import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
+import { shareActivity } from './shareActivity'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
@@ -76,6 +87,7 @@ export const startBackend = () =>
       brandDeliveries,
       chainSettings,
       cityPrices,
+      cloudPrinters,
       costAdjust,
       customerCollection,
       distributions,
@@ -94,6 +106,10 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberBelongings,
+      memberCoupons,
+      memberFiles,
+      locations,
       memberReports,
       members,
       officialAccount,
@@ -105,8 +121,12 @@ export const startBackend = () =>
       partnerFiles,
       partnerSales,
       partners,
+      payAccounts,
+      payments,
       periodReports,
       permission,
+      posClients,
+      printers,
       processing,
       promotion,
       promotionSheets,
@@ -117,8 +137,10 @@ export const startBackend = () =>
       receipts,
       recognition,
       requisitionCalls,
+      saleSettings,
       salesReports,
       setting,
+      shareActivity,
       stockCounts,
       stockReports,
       stockSheets,

@@ -61,9 +61,6 @@ interface MemberAsk extends SalesAsk, Paging {
   TransType?: number
 }
 
-/** What is left on a member's accounts. */
-const remaining = ({ Id }: Member) => 120 + ((Id * 37) % 640)
-
 const isAskedFor = (
   { MemberId, MemberCategoryId, Query, MemberQuery = Query }: MemberAsk,
   member?: Member,
@@ -146,7 +143,7 @@ function listStored(ask: Ask<MemberAsk>) {
       ...row,
       TransType: kinds[kind],
       SavingGiveAmount: row.GiveAmount,
-      RemainSavingAmount: remaining(member),
+      RemainSavingAmount: member.SavingRemainAmt,
     }))
   return ok({
     SheetCount: found.length,
@@ -166,7 +163,7 @@ function listSpecial(ask: Ask<MemberAsk>) {
       GiveAmount: SAVING * 2 * GIFT,
       RealAmount: SAVING * 2,
       // A new plan has no balance yet.
-      RemainAmount: n % 3 ? remaining(member) : undefined,
+      RemainAmount: n % 3 ? member.SavingRemainAmt : undefined,
     }),
   )
   return ok({
@@ -235,7 +232,7 @@ function listPoints(ask: Ask<MemberAsk>) {
       MemberCategoryName: memberCategories.find(({ Id }) => Id === member.MemberCategoryId)?.Name,
       ScoreTypeName: isGift ? '积分兑换' : amount < 0 ? '退货扣减' : '消费积分',
       Score: isGift ? -50 : Math.round(amount),
-      RemainScore: remaining(member) * 3,
+      RemainScore: member.RemainScore,
       ...(isGift && { ItemName: goods.Name, Qty: 2, Memo: '生日礼' }),
       OperName: cashier.name,
     }

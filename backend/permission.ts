@@ -60,8 +60,10 @@ export function mayDo({ role }: Operator, action: string, key = '') {
   return actions[role].includes(action) || (role === 'franchisee' && key === REQUISITIONS)
 }
 
-/** Purchase prices, price adjustment and settings. */
+/** Purchase prices, price adjustment and settings, and what members are given. */
 const notForClerks = new Set([
+  'memberCoupon',
+  'PickUp',
   'historyPurchasePrice',
   'priceAdjust',
   'costPriceAdjust',

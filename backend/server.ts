@@ -65,8 +65,11 @@ export interface Backend {
   received: { path: string; params: Params }[]
 }
 
-/** The passport service hands out the token that the others ask for; files are for everybody. */
-const UNSIGNED = new Set(['passport', 'passport2', 'files'])
+/**
+ * The passport service hands out the token that the others ask for; files are for everybody, and
+ * printers belong to others.
+ */
+const UNSIGNED = new Set(['passport', 'passport2', 'files', 'printers'])
 
 const ADDRESS = /^\/backend[^/]*\/(\w+)\/(?:common\/)?(.*)$/
 

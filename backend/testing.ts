@@ -15,6 +15,8 @@ export const tenants = {
   quaden: '80003',
   rt: '80004',
   dalvo: '80006',
+  /** Varsen, for shops that sell clothes. */
+  clothing: '80007',
 }
 
 /** A fresh back end behind the app's requests, and a phone on which nobody has logged in. */

@@ -43,11 +43,8 @@ export async function start(place?: Place) {
     admit,
   )
   if (import.meta.env.MODE !== 'production') {
-    const [{ trialMessenger }, { trialRecorder }] = await Promise.all([
-      import('./platform/browser/trialMessenger'),
-      import('./platform/browser/trialRecorder'),
-    ])
-    usePlatform({ messenger: trialMessenger, recorder: trialRecorder })
+    const { trialPlatform } = await import('./platform/browser/trialPlatform')
+    usePlatform(trialPlatform)
   }
   setHome(WORKPLACE)
   followVisibility()

@@ -37,6 +37,10 @@ const comesWith: Record<string, Right[]> = {
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
   'pagePromotion/promotionList': [report('ItemQuery')],
 
+  // Every document is printed through them.
+  'pageLabelPrint/ticketPrint': [() => true],
+  pagePrint: [() => true],
+
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],
   'pageGoods/goodsApply': ['goodsApprove'],
@@ -45,6 +49,11 @@ const comesWith: Record<string, Right[]> = {
   'pageGoods/goodsEliminate': ['goodsEliminate', 'goodsFiles'],
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],
   'pageGoods/pass': ['goodsFiles'],
+
+  'pageMarket/check': [() => session.hasDepositGrant],
+  'pageMarket/checkadd': [() => session.hasDepositGrant],
+  'pageMarket/checkdtl': [() => session.hasPickUpGrant],
+  'pageMarket/marketpush': ['memberCoupon'],
 
   pageOCR: ['OCRProductAdd', 'OCRReceiveOrder', 'receiveOrder'],
   pagePOSheet: ['purchaseOrder'],
@@ -87,6 +96,8 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/tradingAnalyse': [report('Branch')],
   'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
   'pageReports/yearReport': [report('MonthlyReport')],
+
+  'pageSales/posclient': ['posclient'],
 }
 
 export const holds = (right: Right) =>

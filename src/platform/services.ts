@@ -20,6 +20,7 @@ export interface Platform {
   scanner: Scanner
   camera: Camera
   recorder: Recorder
+  ticketPrinter: TicketPrinter
 }
 
 /** Shows one thing of a kind at a time; `platform/dialogs.ts` lets the others wait. */
@@ -275,4 +276,30 @@ export interface Recording {
   file: Promise<string | undefined>
   stop(): void
   cancel(): void
+}
+
+/**
+ * Receipt printers, by Bluetooth. Every call ends, if need be by a time limit of the phone's, and
+ * rejects with a reason for the operator. Two reasons are questions too.
+ */
+export interface TicketPrinter {
+  /** Those that the phone knows. */
+  paired(): Promise<BluetoothPrinter[]>
+  /** Tells again and again what has been found so far, until the search ends or is stopped. */
+  search(found: (printers: BluetoothPrinter[]) => void, stop: AbortSignal): Promise<void>
+  connect(printer: BluetoothPrinter): Promise<void>
+  isConnected(printer: BluetoothPrinter): Promise<boolean>
+  disconnect(): Promise<void>
+  /** Encodes a whole ticket, and hands it to the printer that is connected. */
+  print(text: string): Promise<void>
+  /** Asks the operator to switch Bluetooth on. */
+  turnOn(): Promise<void>
+}
+
+export const BLUETOOTH_OFF = '蓝牙未打开'
+export const NOT_CONNECTED = '尚未连接设备'
+
+export interface BluetoothPrinter {
+  btAddress: string
+  btName: string
 }

@@ -20,7 +20,7 @@ export async function readUpload(
     throw new Error(msg || words.refused)
   })
   if (!upload) return undefined
-  const reply = read(upload.data)
+  const reply = readReply(upload.data)
   if (reply.Code !== undefined && reply.Code !== 0) {
     throw new Error(inChinese(reply.Message || reply.ErrorCode) || words.refused)
   }
@@ -36,7 +36,8 @@ export function inChinese(reason: unknown): string {
   return isPoor ? '该图片不支持或图片质量过差' : text
 }
 
-function read(text: string): Record<string, unknown> {
+/** What a recognition service says, or why it can't be understood. */
+export function readReply(text: string): Record<string, unknown> {
   try {
     const reply = JSON.parse(text) as Record<string, unknown> | null
     return reply ?? { Code: -1, Message: '识别结果格式错误' }

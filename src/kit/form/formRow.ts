@@ -7,7 +7,7 @@ export interface FormRow<Field extends string> {
   field?: Field
   /**
    * "number" takes whole numbers and "digit" decimals; in a "price" the first key replaces the old
-   * value. A "tap" row shows `text` and calls `tap`, such as one whose value a picker answers.
+   * value. A "tap" row calls `tap`, such as one whose value a picker answers.
    */
   kind?: 'text' | 'number' | 'digit' | 'price' | 'list' | 'switch' | 'day' | 'tap'
   /** Where the placeholder isn't "请输入" or "请选择" with the label. */
@@ -18,6 +18,7 @@ export interface FormRow<Field extends string> {
   /** The most decimals that are taken. */
   decimals?: number
   list?: Choice[]
+  /** What a "tap" row shows, or a "list" row in place of the choice's name. */
   text?: string
   tap?: () => void
   /** Set for an input whose `tap` opens and closes further rows. */

@@ -1,9 +1,8 @@
 import { GetDecimalPrecision } from '@/bll/product'
 import { goodsNamed, readNumber } from '@/bll/recognition/products'
-import { inChinese } from '@/bll/recognition/reading'
+import { inChinese, readReply } from '@/bll/recognition/reading'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import { pick } from '@/common/pick'
-import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { platform, showActionSheet, showLoading, showMessage } from '@/common/wxp'
 import type { RecognisedRow } from '@/kit/recognition/useRecognisedRows'
@@ -63,8 +62,8 @@ export async function getOCRUploadImageData(path: string): Promise<Recognised | 
     await showMessage(failed, upload.statusCode ? String(upload.statusCode) : '')
     return undefined
   }
-  const reply = JSON.parse(upload.data) as ResponseEnvelope<Recognised>
-  if (reply.Code === 0) return reply.Data
+  const reply = readReply(upload.data)
+  if (reply.Code === 0) return (reply.Data ?? {}) as Recognised
   await showMessage(inChinese(reply.Message) || failed)
   return undefined
 }
@@ -104,11 +103,14 @@ const withoutBlanks = (text: string) => text.replaceAll(/\s/g, '')
 export const codeCells = ({ Code = [] }: Columns) =>
   Code.filter(({ words }) => /^[\w-]+$/.test(withoutBlanks(words)))
 
-/** Rows that hold something, but no code. */
+/** Rows that hold numbers, as headings don't, but no code. */
 export function rowsWithoutCode(columns: Columns): number {
   const flags = (cells: OCRWordBlock[]) => new Set(cells.map(({ rowFlag }) => rowFlag))
   const coded = flags(codeCells(columns))
-  return [...flags(Object.values(columns).flat())].filter((flag) => !coded.has(flag)).length
+  const numbers = Object.values(columns)
+    .flat()
+    .filter(({ words }) => /\d/.test(words))
+  return [...flags(numbers)].filter((flag) => !coded.has(flag)).length
 }
 
 /** The rows of a table that have a code, as lines. */

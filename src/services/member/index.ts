@@ -1,0 +1,6 @@
+export * from './archive'
+export * from './belongings'
+export * from './pickers'
+export * from './profile'
+export * from './push'
+export * from './selection'
