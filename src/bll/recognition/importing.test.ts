@@ -57,6 +57,13 @@ test.each<[what: string, goods: object, told: ReadGoods[], line: object, remark:
     { Qty: 240, Price: 2 },
     '',
   ],
+  [
+    'boxes and bottles that it has counted as one',
+    { ...soda, Qty: 168 },
+    [read(1, '箱'), read(6, '瓶')],
+    { Qty: 168 },
+    '不同的单位',
+  ],
 ])('%s', async (_, goods, told, line, remark) => {
   const lines = await importRead(told, backend(goods))
   expect(lines).toHaveLength(1)

@@ -78,7 +78,11 @@ function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], rema
   for (const unit of new Set(foreign.map(({ UnitName }) => UnitName))) {
     remarks.push(`${name}：识别的单位是“${unit}”，档案单位是“${line.UnitName}”，请核对数量`)
   }
-  if (!isAsRead) return line
+  if (!isAsRead) {
+    // Whatever it made of boxes and bottles together, it was told of one number.
+    if (new Set(factors).size > 1) remarks.push(`${name}：识别到不同的单位，请核对数量`)
+    return line
+  }
   const prices = told.flatMap(({ Price }, index) =>
     Price
       ? [formatFloatOfNum(Price / (factors[index] ?? 1), GetDecimalPrecision('PriceFormat'))]
