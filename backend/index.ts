@@ -39,6 +39,7 @@ import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { papers } from './papers'
 import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
@@ -121,6 +122,7 @@ export const startBackend = () =>
       olderStockCounts,
       orderReports,
       otherFunds,
+      papers,
       partnerAccounts,
       partnerFiles,
       partnerSales,

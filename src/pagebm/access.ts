@@ -60,11 +60,14 @@ const comesWith: Record<string, Right[]> = {
   'pageMember/rechargeDiscountRuleDetail': ['rechargeDiscountRule'],
   'pageMember/verificationDetail': ['ostrelVerification'],
 
+  pageOCR: ['OCRProductAdd', 'OCRReceiveOrder', 'receiveOrder'],
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
   pageReceive: ['receiveOrder', 'OCRReceiveOrder'],
   'pageReceive/receiveGoodsAdd': ['receiveOrder'],
   'pageRequire/requireGoodsAdd': ['requireOrder'],
+
+  pageVoice: ['voiceRequireOrder'],
 
   pageStock: ['stockInOrder', 'stockOutOrder'],
   'pageStock/stockDetail': ['stockQuery'],
