@@ -1,7 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { TenantType } from '../src/common/enums'
+import { salesmen } from './partners'
 import { ok, refuse, type Area, type Ask } from './server'
+import { fileOf } from './users'
 import type { Login, Tenant, World } from './world'
+
+/** Came when the member programme was no longer given to everybody, and hasn't bought it. */
+const hasProgramme = ({ edition }: Tenant) => edition !== TenantType.morvel
 
 /** The industry whose shops make goods of others. */
 const PROCESSING = 94
@@ -27,18 +32,19 @@ function login({ params, token, world }: Ask<LoginParams>) {
 
 function tenantInfo({ tenant, operator }: Login) {
   const { branch, role } = operator
+  const { IsSalesman, SalesmanId } = fileOf(operator)
   return {
     ProductType: tenant.edition,
     TenantId: tenant.id,
     TenantCode: tenant.code,
     TenantName: tenant.name,
     Phone: tenant.phone,
-    IndustryId: tenant.edition === TenantType.varsen ? PROCESSING : 1,
-    RegisterDate: '2021-03-15 10:24:00',
+    IndustryId: tenant.industry ?? (tenant.edition === TenantType.varsen ? PROCESSING : 1),
+    RegisterDate: hasProgramme(tenant) ? '2021-03-15 10:24:00' : '2024-03-15 10:24:00',
     FunctionGrants: [
       'vendorly',
       'EnableWholesaleModule',
-      'MemberProgramCode',
+      ...(hasProgramme(tenant) ? ['MemberProgramCode'] : []),
       // Certificates that give a discount.
       ...(tenant.edition === TenantType.varsen ? ['VarsenCoupon'] : []),
     ],
@@ -55,7 +61,9 @@ function tenantInfo({ tenant, operator }: Login) {
     OperatorId: operator.id,
     OperatorCode: operator.code,
     OperatorName: operator.name,
-    IsSalesman: 'N',
+    IsSalesman,
+    SalesmanId,
+    SalesmanName: salesmen.find(({ Id }) => Id === SalesmanId)?.Name,
     DiscountLimit: role === 'clerk' ? 90 : 1,
     Roles: [role],
     HasInPriceGrant: role === 'owner' || role === 'manager',

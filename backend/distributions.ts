@@ -36,11 +36,14 @@ export const travelling = {
   },
   price: 'DistributionPrice',
   matches: ({ header }, { DBranchId }) => !DBranchId || header.DBranchId === DBranchId,
-  example: (n, maker, tenant) => ({
-    ...exampleBranches(maker, tenant),
-    WarehouseId: 0,
-    Memo: n % 4 === 1 ? '冷藏品单独装箱' : '',
-  }),
+  example(n, maker, tenant) {
+    const ends = exampleBranches(maker, tenant)
+    return {
+      ...ends,
+      WarehouseId: warehousesOf(ends.BranchId)[0]?.Id,
+      Memo: n % 4 === 1 ? '冷藏品单独装箱' : '',
+    }
+  },
 } satisfies Partial<SheetFamily>
 
 const shipments = createSheets({

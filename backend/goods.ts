@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { refuse, type Answer, type Ask } from './server'
-import type { Tenant } from './world'
+import { CLOTHING, type Tenant } from './world'
 
 /** Goods groups are such a tree too. */
 export interface Category {
@@ -250,7 +250,10 @@ export const forGoods =
     return goods ? answer(goods, ask) : refuse('商品不存在')
   }
 
-function createGoods({ branches }: Tenant): GoodsWorld {
+/** Styles stand in categories of their own. */
+const clothes = ['女装/连衣裙', '女装/针织衫', '男装/衬衫', '男装/牛仔裤', '童装/羽绒服']
+
+function createGoods({ branches, industry }: Tenant): GoodsWorld {
   const categories: Category[] = []
   const brands: Named[] = []
   const units: Named[] = []
@@ -321,6 +324,9 @@ function createGoods({ branches }: Tenant): GoodsWorld {
         })
       }
     }
+  }
+  if (industry === CLOTHING) {
+    for (const path of clothes) addCategory(categories, path.split('/'))
   }
   return { categories, brands, units, groups, goods }
 }

@@ -4,8 +4,9 @@ import { getFirstLetter } from '../src/common/pinyin'
 import { forGoods, goodsById, goodsOf, type Goods, type GoodsWorld, type OneGoods } from './goods'
 import { findGoods, tell } from './goodsSearch'
 import { supplierOf } from './partners'
-import { ok, refuse, type Area, type Ask } from './server'
-import type { Tenant } from './world'
+import { ok, recordIn, refuse, type Area, type Ask } from './server'
+import { styleDefaults } from './styleTraits'
+import { CLOTHING, type Tenant } from './world'
 
 /** A goods file as an editor sends it: numbers may be texts, and much may be missing. */
 type Form = Record<string, unknown>
@@ -75,24 +76,14 @@ export function store(tenant: Tenant, form: Form, branchId: number): number {
 
 export const codeTaken = () => refuse('货号已存在，请重新输入')
 
-/** What a request carries besides the record itself. */
-export function formIn({
-  Shopid: _shop,
-  OperatorId: _operator,
-  BranchId: _branch,
-  ...form
-}: Form): Form {
-  return form
-}
-
 function save({ tenant, params }: Ask<Form & { BranchId: number }>) {
-  const ItemId = store(tenant, formIn(params), params.BranchId)
+  const ItemId = store(tenant, recordIn(params), params.BranchId)
   return ItemId ? ok({ ItemId }) : codeTaken()
 }
 
 function saveOlder({ tenant, params }: Ask<{ Item: Form; BranchId: number }>) {
   const { Item, ...rest } = params
-  const id = store(tenant, { ...Item, ...formIn(rest) }, params.BranchId)
+  const id = store(tenant, { ...Item, ...recordIn(rest) }, params.BranchId)
   const info = Item.Id ? undefined : twins[String(Item.Code)]
   return id ? ok(id, { info: info ?? { ItemType: 0, IsExist: false } }) : codeTaken()
 }
@@ -235,7 +226,8 @@ function changeOf(goods: Goods, code: string, data: Form): Form {
 /** What a new goods file begins with. */
 function defaults(tenant: Tenant) {
   const { categories, brands, units, groups } = goodsOf(tenant)
-  const [category, brand, unit, group] = [categories[2], brands[0], units[0], groups[0]]
+  const category = tenant.industry === CLOTHING ? categories.at(-1) : categories[2]
+  const [brand, unit, group] = [brands[0], units[0], groups[0]]
   return {
     CategoryId: category?.Id,
     CategoryCode: category?.Code,
@@ -255,15 +247,22 @@ function defaults(tenant: Tenant) {
     AllowPromotion: true,
     AllowDiscount: true,
     AllowChangePrice: true,
+    ...(tenant.industry === CLOTHING && {
+      PurcPrice: 66,
+      SalePrice: 199,
+      DeductType: 'R',
+      DeductValue: 0.125,
+    }),
   }
 }
 
 const settings = ({ tenant }: Ask) =>
   ok({
     DefaultValue: defaults(tenant),
+    ItemStyleDefaultValue: styleDefaults(tenant),
     BasicSetting: {
       IsVipPriceChangeBySalePrice: 'Y',
-      IsAllowMultiVipPrice: 'Y',
+      IsAllowMultiVipPrice: isStrict(tenant) ? 'N' : 'Y',
       MultiVipPriceCount: 3,
       IsAllowMultiTradePrice: isStrict(tenant) ? 'Y' : 'N',
       MultiTradePriceCount: 4,
@@ -272,6 +271,9 @@ const settings = ({ tenant }: Ask) =>
       IsAllowItemCodeEdit: isStrict(tenant) ? 'N' : 'Y',
       AllowDeleteBusinessItem: isStrict(tenant) ? 'Y' : 'N',
       MustFinalCategory: isQuaden(tenant.edition) ? 'Y' : 'N',
+      IsItemVerdorRequired: isQuaden(tenant.edition) ? 'Y' : 'N',
+      IsItemSelfCodeNullable: isStrict(tenant) ? 'N' : 'Y',
+      IsItemSalePriceGreaterThanInPrice: 'Y',
     },
     AdjustPriceSetting: { AdjustType: 2, IsDirectAdjustPrice: isStrict(tenant) ? 'N' : 'Y' },
   })

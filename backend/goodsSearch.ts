@@ -80,7 +80,7 @@ function match(goods: Goods, text: string, isWhole = false): Hit[] {
 }
 
 /** The categories with everything below them, whose codes begin with theirs. */
-function categoriesFrom({ categories }: GoodsWorld, ids: number[] = []): Set<number> {
+export function categoriesFrom({ categories }: GoodsWorld, ids: number[] = []): Set<number> {
   const chosen = categories.filter(({ Id }) => ids.includes(Id))
   const below = categories.filter(({ Code }) => chosen.some((top) => Code.startsWith(top.Code)))
   return new Set(below.map(({ Id }) => Id))

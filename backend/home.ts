@@ -1,6 +1,4 @@
-import { renderSVG } from 'uqr'
-import { perTenant } from './goods'
-import { ok, type Area, type Ask } from './server'
+import { ok, type Area } from './server'
 import type { World } from './world'
 
 /** The address of the agreement in force, without "https://". At first there is none. */
@@ -8,8 +6,6 @@ const agreements = new WeakMap<World, string>()
 
 /** From now on every operator is asked to read this agreement. */
 export const publishAgreement = (world: World, link: string) => void agreements.set(world, link)
-
-export const marketedMembersOf = perTenant(() => ({ count: 2368 }))
 
 interface Advert {
   colours: [from: string, to: string]
@@ -75,19 +71,6 @@ export const home: Area = {
     'platform/api/Agreement/AddAgreementLog': ({ world }) => {
       const Link = agreements.get(world) ?? ''
       return ok({ IsRead: false, Status: Link !== '', Link })
-    },
-
-    'qvtool/ClientQVTool/MarketingGetMemberList': ({ tenant }) =>
-      ok(null, {
-        MemberGroupList: [],
-        MemberList: [],
-        TotalCount: marketedMembersOf(tenant).count,
-      }),
-
-    'api/WxOfficialAccountUser/CreateQrCode': ({ params }: Ask<{ UserId?: string }>) => {
-      const code = renderSVG(`http://localhost/follow?user=${params.UserId ?? ''}`)
-      const data = `data:image/svg+xml,${encodeURIComponent(code)}`
-      return Response.json({ code: 0, data, message: '' })
     },
 
     'api/v1/FqActivity/GetInfoForApplet': () =>

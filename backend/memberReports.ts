@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { branchesIn, chance, money, takingsOn } from './figures'
-import { memberCategories, membersOf, type Member } from './members'
+import { levelOf } from './memberLevels'
+import { membersOf, type Member } from './members'
 import { olderPage, type Paging } from './paging'
 import { partnersOf } from './partners'
 import { onEachDay, type SalesAsk } from './sales'
@@ -60,9 +61,6 @@ interface MemberAsk extends SalesAsk, Paging {
   /** -1 for all. */
   TransType?: number
 }
-
-/** What is left on a member's accounts. */
-const remaining = ({ Id }: Member) => 120 + ((Id * 37) % 640)
 
 const isAskedFor = (
   { MemberId, MemberCategoryId, Query, MemberQuery = Query }: MemberAsk,
@@ -146,7 +144,7 @@ function listStored(ask: Ask<MemberAsk>) {
       ...row,
       TransType: kinds[kind],
       SavingGiveAmount: row.GiveAmount,
-      RemainSavingAmount: remaining(member),
+      RemainSavingAmount: member.SavingRemainAmt,
     }))
   return ok({
     SheetCount: found.length,
@@ -166,7 +164,7 @@ function listSpecial(ask: Ask<MemberAsk>) {
       GiveAmount: SAVING * 2 * GIFT,
       RealAmount: SAVING * 2,
       // A new plan has no balance yet.
-      RemainAmount: n % 3 ? remaining(member) : undefined,
+      RemainAmount: n % 3 ? member.SavingRemainAmt : undefined,
     }),
   )
   return ok({
@@ -232,10 +230,10 @@ function listPoints(ask: Ask<MemberAsk>) {
     const isGift = number % 20 === 2
     return {
       ...describe(member, branch, time),
-      MemberCategoryName: memberCategories.find(({ Id }) => Id === member.MemberCategoryId)?.Name,
+      MemberCategoryName: levelOf(ask.tenant, member.MemberCategoryId)?.Name,
       ScoreTypeName: isGift ? '积分兑换' : amount < 0 ? '退货扣减' : '消费积分',
       Score: isGift ? -50 : Math.round(amount),
-      RemainScore: remaining(member) * 3,
+      RemainScore: member.RemainScore,
       ...(isGift && { ItemName: goods.Name, Qty: 2, Memo: '生日礼' }),
       OperName: cashier.name,
     }

@@ -1,36 +1,80 @@
+import dayjs from 'dayjs'
+import { TenantType } from '../src/common/enums'
 import { perTenant } from './goods'
 import { newerPage, type Paging } from './paging'
-import { ok, type Area, type Ask } from './server'
+import { salesmen } from './partners'
+import { ok, refuse, type Answer, type Area, type Ask } from './server'
+import type { Tenant } from './world'
 
+/** What isn't known of a member is an empty text. */
 export interface Member {
   Id: number
   /** Mostly a phone number. */
   Code: string
+  CardNo: string
   Name: string
+  Phone: string
+  Sex: 'M' | 'W' | ''
+  Birthday: string
   MemberCategoryId: number
+  SalesmanId: number
+  CreateDate: string
+  /** The last visit. */
+  VisitedTime: string
+  RemainScore: number
+  SavingRemainAmt: number
+  LabelIds: number[]
 }
 
 const SURNAMES = '王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗'
 const NAMES = ['小明', '丽华', '建国', '秀英', '志强', '婷婷', '']
 
-export const memberCategories = [
-  { Id: 1, Code: '01', Name: '普通会员' },
-  { Id: 2, Code: '02', Name: '银卡会员' },
-  { Id: 3, Code: '03', Name: '金卡会员' },
-]
+/** Enough for the corner shop to be told what more it could do with them. */
+const MANY = 2368
+const FEW = 64
 
-export const membersOf = perTenant((): Member[] =>
-  Array.from({ length: 64 }, (_, index) => {
-    const name = NAMES[index % NAMES.length]
-    return {
-      Id: index + 1,
-      Code: String(13_800_138_000 + index * 37),
-      // Some have given nothing but their phone.
-      Name: name ? `${SURNAMES[index % SURNAMES.length]}${name}` : '',
-      MemberCategoryId: (index % 3) + 1,
-    }
-  }),
+export const membersOf = perTenant(({ edition }): Member[] =>
+  Array.from({ length: edition === TenantType.rt ? MANY : FEW }, (_, index) => createMember(index)),
 )
+
+function createMember(index: number): Member {
+  const name = NAMES[index % NAMES.length]
+  const Code = String(13_800_138_000 + index * 37)
+  const daysAgo = (days: number) => dayjs().subtract(days, 'day')
+  const SavingRemainAmt = 120 + (((index + 1) * 37) % 640)
+  return {
+    Id: index + 1,
+    Code,
+    CardNo: `VIP${String(index + 1).padStart(6, '0')}`,
+    // Some have given nothing but their phone, and some not even that.
+    Name: name ? `${SURNAMES[index % SURNAMES.length]}${name}` : '',
+    Phone: index % 9 === 4 ? '' : index % 9 === 2 ? '0571-88001234' : Code,
+    Sex: index % 8 === 5 ? '' : index % 2 ? 'W' : 'M',
+    Birthday: index % 5 === 3 ? '' : daysAgo(9000 + index * 97).format('YYYY-MM-DD'),
+    MemberCategoryId: (index % 3) + 1,
+    SalesmanId: salesmen[index % salesmen.length]?.Id ?? 0,
+    CreateDate: daysAgo(index * 3).format('YYYY-MM-DD'),
+    VisitedTime: index % 4 === 1 ? '' : daysAgo(index % 50).format('YYYY-MM-DDTHH:mm:ss'),
+    RemainScore: SavingRemainAmt * 3,
+    SavingRemainAmt,
+    LabelIds: index % 3 ? [] : [1, 2],
+  }
+}
+
+export interface OfMember {
+  MemberId: number | string
+}
+
+export const memberById = (tenant: Tenant, id: unknown) =>
+  membersOf(tenant).find(({ Id }) => Id === Number(id))
+
+/** A call about one member, who may no longer exist. */
+export const forMember =
+  <Own extends OfMember>(answer: (member: Member, ask: Ask<Own>) => Answer) =>
+  (ask: Ask<Own>) => {
+    const member = memberById(ask.tenant, ask.params.MemberId)
+    return member ? answer(member, ask) : refuse('会员不存在')
+  }
 
 export const documentTypes = [
   { Code: 'PI', Name: '采购收货', Type: 'IO' },
@@ -63,8 +107,6 @@ export const members: Area = {
           params,
         ),
       ),
-    'api/v1/MemberCategory/Query': ({ params }: Ask<Paging>) =>
-      ok(newerPage(memberCategories, params)),
     'api/v1/SheetNo/query': ({ params }: Ask<{ Type?: string }>) =>
       ok(documentTypes.filter(({ Type }) => !params.Type || Type === params.Type)),
   },

@@ -60,13 +60,18 @@ export function mayDo({ role }: Operator, action: string, key = '') {
   return actions[role].includes(action) || (role === 'franchisee' && key === REQUISITIONS)
 }
 
-/** Purchase prices, price adjustment and settings. */
+/** Purchase prices, price adjustment and settings, and what members are given. */
 const notForClerks = new Set([
+  'memberCoupon',
+  'PickUp',
   'historyPurchasePrice',
   'priceAdjust',
   'costPriceAdjust',
   'pointRule',
   'rechargeDiscountRule',
+  'memberSet',
+  'pointsChange',
+  'ostrelVerification',
   ...Object.keys(menuGroups.lsList.records),
   ...Object.keys(menuGroups.xtList.records),
   'SystemSetting',

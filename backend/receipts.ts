@@ -2,13 +2,11 @@ import { money } from './figures'
 import { goodsOf } from './goods'
 import { shareOut } from './sales'
 import { ok, refuse, type Area, type Ask } from './server'
-import { findTicket } from './tills'
+import { findTicket, type Ticket } from './tills'
+import type { Tenant } from './world'
 
-/** Members get a discount on one of the goods. */
-function tellReceipt({ tenant, params }: Ask<{ BillNo: string | number }>) {
-  const ticket = findTicket(tenant, String(params.BillNo))
-  if (!ticket) return refuse('没有找到这张小票')
-  const { number, branch, cashier, time, goods: first, amount, member, payments } = ticket
+/** What was bought. Members get a discount on one of the goods. */
+export function linesOf(tenant: Tenant, { number, goods: first, amount, member }: Ticket) {
   const { goods } = goodsOf(tenant)
   const place = goods.indexOf(first)
   const sold = [first, ...goods.slice(place + 1, place + 1 + (number % 12))]
@@ -16,7 +14,7 @@ function tellReceipt({ tenant, params }: Ask<{ BillNo: string | number }>) {
     amount,
     sold.map(({ SalePrice }) => SalePrice),
   )
-  const list = sold.map((one, index) => {
+  return sold.map((one, index) => {
     const Amount = amounts[index] ?? 0
     const Qty = Math.sign(amount)
     const Price = money(Amount * Qty)
@@ -29,6 +27,13 @@ function tellReceipt({ tenant, params }: Ask<{ BillNo: string | number }>) {
       Amount,
     }
   })
+}
+
+function tellReceipt({ tenant, params }: Ask<{ BillNo: string | number }>) {
+  const ticket = findTicket(tenant, String(params.BillNo))
+  if (!ticket) return refuse('没有找到这张小票')
+  const { branch, cashier, time, amount, member, payments } = ticket
+  const list = linesOf(tenant, ticket)
   const sum = (of: (line: (typeof list)[number]) => number) =>
     money(list.reduce((all, line) => all + of(line), 0))
   const TotalOriginalAmount = sum(({ OrignalPrice, Qty }) => OrignalPrice * Qty)

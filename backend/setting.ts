@@ -14,5 +14,11 @@ export const setting: Area = {
         IsChangeStockInItemFiles: isOnlyMorvel(tenant.edition) ? 'N' : 'Y',
         ZCanCreateBranchSheet: 'Y',
       }),
+    'qvtool/ClientQVToolSystemSetting/GetSystemSetting': ({ tenant }) =>
+      ok({
+        Footer1: { Value: '谢谢惠顾，欢迎再次光临！' },
+        Footer2: { Value: `服务热线 ${tenant.phone}` },
+        Footer3: { Value: '' },
+      }),
   },
 }

@@ -49,6 +49,8 @@ export interface SheetFamily {
   matches?: (sheet: Sheet, query: Fields) => boolean
   /** The header of the nth document that a tenant has at the start, of the maker's branch or another. */
   example: (n: number, maker: Operator, tenant: Tenant) => Fields & { BranchId?: number }
+  /** What its lines say besides their goods and amounts. */
+  exampleLine?: (RowNo: number) => Fields
   /** Its lines, where they follow from the header. */
   exampleLines?: (header: Fields, tenant: Tenant) => LineChange[]
 }
@@ -489,7 +491,7 @@ function createExamples(tenant: Tenant, family: SheetFamily): Sheet[] {
   })
 }
 
-function exampleLines(goods: Goods[], { price }: SheetFamily, n: number): Line[] {
+function exampleLines(goods: Goods[], { price, exampleLine }: SheetFamily, n: number): Line[] {
   const count = n % 12 === 8 ? 60 : 2 + (n % 5)
   return Array.from({ length: count }, (_, RowNo) => {
     const { Id, [price]: Price, ...item } = goods[(n * 17 + RowNo * 5) % goods.length] as Goods
@@ -505,6 +507,7 @@ function exampleLines(goods: Goods[], { price }: SheetFamily, n: number): Line[]
       UnitName: item.UnitName,
       PackageFactor: 1,
       RowNo,
+      ...exampleLine?.(RowNo),
     }
   })
 }

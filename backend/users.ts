@@ -25,15 +25,15 @@ const roles: Role[] = [
 /** What was entered for a user beyond what a login needs. */
 const files = new WeakMap<Operator, Partial<UserFile>>()
 
-function fileOf(operator: Operator): UserFile {
-  const { id, code, name, branch, role, isLocked } = operator
+export function fileOf(operator: Operator): UserFile {
+  const { id, code, name, branch, role, isLocked, salesmanId = 0 } = operator
   return {
     DiscountLimit: role === 'clerk' ? 90 : 1,
     IsCashier: role === 'clerk' ? 'Y' : 'N',
     DeliveryPriceGrant: role === 'clerk' ? 1 : 7,
     InPriceGrant: role === 'owner' || role === 'manager' ? 7 : 1,
-    IsSalesman: 'N',
-    SalesmanId: 0,
+    IsSalesman: salesmanId ? 'Y' : 'N',
+    SalesmanId: salesmanId,
     RoleIdList: roles.filter((one) => one.role === role).map(({ Id }) => Id),
     ...files.get(operator),
     Id: id,

@@ -58,6 +58,10 @@ const common = {
     WorkerId: maker.id,
     Memo: n % 4 ? '' : '送到后门，先打电话',
   }),
+  exampleLine: (RowNo) => ({
+    ProductionDate: RowNo % 2 ? '' : '2026-05-12T00:00:00',
+    Memo: RowNo % 3 === 1 ? '外箱有破损，已和客户说好按九五折结算' : '',
+  }),
 } satisfies Partial<SheetFamily>
 
 export const orders = createSheets({ ...common, code: 'SE', newer: 'api/v1/Whslesale/sheet/se/' })

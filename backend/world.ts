@@ -21,6 +21,8 @@ export interface Operator {
   isLocked?: boolean
   /** Sells at the till, and makes no documents. */
   isTillOnly?: boolean
+  /** Which of the salesmen they are. */
+  salesmanId?: number
 }
 
 export interface Tenant {
@@ -29,6 +31,8 @@ export interface Tenant {
   name: string
   phone: string
   edition: number
+  /** Its number, where that isn't the usual one of the edition. */
+  industry?: number
   branches: Branch[]
   operators: Operator[]
   /** Whose brand the tenant has joined, and who ships goods to it. */
@@ -45,11 +49,27 @@ export interface Login {
 /** An edition with an app of its own, which can't log in here. */
 const CATERING = 30
 
+/** Its shops file styles, each in several colours and sizes. */
+export const CLOTHING = 49
+
 /** Everything that the local back end remembers. It begins anew with each start. */
 export interface World {
   tenants: Tenant[]
   /** Who is logged in, by token. */
   logins: Map<string, Login>
+  /** All paper that has come out of the printers. */
+  printouts: Printout[]
+  isBluetoothOff: boolean
+  /** The serials that the service for cloud printers knows. */
+  cloudPrinters: Set<string>
+}
+
+export interface Printout {
+  printer: string
+  /** What can be read on the paper, line by line. */
+  lines: string[]
+  /** The paper as it looks. */
+  html: string
 }
 
 export function createWorld(): World {
@@ -62,8 +82,12 @@ export function createWorld(): World {
       createTenant(80004, '老街杂货店', TenantType.rt),
       createTenant(80005, '小巷餐厅', CATERING),
       createTenant(80006, '江南副食批发', TenantType.dalvo),
+      { ...createTenant(80007, '云裳服饰', TenantType.varsen), industry: CLOTHING },
     ],
     logins: new Map(),
+    printouts: [],
+    isBluetoothOff: false,
+    cloudPrinters: new Set(['XP58-0001', 'XP80-0002', 'XP58-0003', 'XP80-0005']),
   }
 }
 
@@ -115,7 +139,7 @@ function createTenant(id: number, name: string, edition: number): Tenant {
       operator(3, '1003', '王小燕', 'clerk', ownStore),
       operator(4, '1004', '赵德海', 'franchisee', franchise),
       { ...operator(5, '1005', '周凯', 'clerk', ownStore), isLocked: true },
-      { ...operator(6, '1006', '孙丽', 'clerk', ownStore), isTillOnly: true },
+      { ...operator(6, '1006', '孙丽', 'clerk', ownStore), isTillOnly: true, salesmanId: 2 },
       // Has the name of a colleague.
       { ...operator(7, '1007', '王小燕', 'clerk', second), isTillOnly: true },
     ],

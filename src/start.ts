@@ -43,8 +43,8 @@ export async function start(place?: Place) {
     admit,
   )
   if (import.meta.env.MODE !== 'production') {
-    const { trialMessenger } = await import('./platform/browser/trialMessenger')
-    usePlatform({ messenger: trialMessenger })
+    const { trialPlatform } = await import('./platform/browser/trialPlatform')
+    usePlatform(trialPlatform)
   }
   setHome(WORKPLACE)
   followVisibility()

@@ -27,8 +27,8 @@ export function readSettings(name: string): Settings {
 
 /** For a build that anybody can get: it fills in no login, and says which hosts lack https. */
 export function publicSettings(settings: Settings, warn: (message: string) => void): Settings {
-  const { hosts, services } = settings
-  const open = withoutHttps({ hosts, services })
+  const { hosts, services, cloudPrinterUrl } = settings
+  const open = withoutHttps({ hosts, services, cloudPrinterUrl })
   if (open.length > 0) warn(`Without https: ${open.join(', ')}`)
   return { ...settings, demoLogin: undefined }
 }

@@ -1,4 +1,4 @@
-import { md5 } from '@noble/hashes/legacy.js'
+import { md5, sha1 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 
 /**
@@ -16,3 +16,7 @@ export function signature(params: Record<string, unknown>, key: string): string 
 function textOf(value: unknown): string {
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
+
+/** The same for the account at the service of the cloud printers. */
+export const accountSignature = (user: string, key: string, timestamp: number) =>
+  bytesToHex(sha1(utf8ToBytes(`${user}${key}${timestamp}`)))

@@ -29,6 +29,8 @@ export interface Settings {
   signingKey: string
   /** 16 letters, for AES-128: encrypts the code by which an operator authorizes. */
   authorizationKey: string
+  /** The service behind the first maker's printers, and the account there. */
+  cloudPrinterUrl: string
   cloudPrinterUser: string
   cloudPrinterKey: string
   offAccountCredential: string

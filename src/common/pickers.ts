@@ -103,6 +103,12 @@ export interface AppliedGoods {
   SelfCode: string
 }
 
+/** A merchant account, by the names that the payment services give it. */
+export interface AccountChoice {
+  mch_no: string
+  mch_type: number | string
+}
+
 /** The salesman of a document, who may have to stay. */
 type DocumentWorker = Choice & { noChangeWorker?: boolean }
 
@@ -122,6 +128,7 @@ export interface Pickers {
   operator: Picker<{ queryLoginBranch?: boolean; name?: string }>
   /** Without a `current` one, it begins with the salesman whom member cards are bound to. */
   salesman: Picker
+  salesmen: SeveralPicker<object>
   category: ConditionPicker<CategoryOptions>
   categories: SeveralPicker<ConditionOptions & CategoryOptions>
   brand: ConditionPicker
@@ -139,11 +146,20 @@ export interface Pickers {
   clothCategory: Picker
   clothBrand: Picker
   clothUnit: Picker
+  // What a clothing style is made in, in order.
+  styleColors: SeveralPicker<object, Choice & { Id: number }>
+  styleSizes: SeveralPicker<object, Choice & { Id: number }>
+  season: Picker
+  year: Picker
+  material: Picker
+  /** A place on the shelves of the login branch. */
+  location: Picker
   /** Several goods. */
   goodsSelect: { ask: Record<string, never>; answer: GoodsChoice[] }
   reportCustomer: Picker<SupplierOptions>
   member: ConditionPicker
   memberCategory: ConditionPicker
+  memberCategories: SeveralPicker<ConditionOptions>
   cashier: ConditionPicker
   /** `onlyType` narrows the list to one kind of business. */
   transNoType: ConditionPicker<{ onlyType?: string }>
@@ -158,8 +174,17 @@ export interface Pickers {
   certificateGoods: { ask: Record<string, never>; answer: Choice[] }
   certificateCategories: SeveralPicker<object>
   certificateBranches: SeveralPicker<object>
+  // Where a rule for members holds, and for whom.
+  ruleBranches: SeveralPicker<object>
+  /** With `showAll` the list begins with "所有类别"; `IsCountScore` leaves those that earn points. */
+  ruleLevel: Picker<{ showAll?: boolean; IsCountScore?: 'Y' }>
+  /** The part of a picture that the operator wants, upright. */
+  croppedPicture: { ask: { path: string }; answer: string }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
+  // The merchant accounts that electronic payments may go to.
+  harlunePayAccount: { ask: Record<string, never>; answer: AccountChoice }
+  unionPayAccount: { ask: Record<string, never>; answer: AccountChoice }
 }
 
 /** The screen behind each picker. */
@@ -171,6 +196,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   roles: 'pages/pageUser/userRoleList/userRoleList',
   operator: 'pages/userType/userType',
   salesman: 'pages/saleMan/saleMan',
+  salesmen: 'pages/saleMan/saleMan?multiple=true',
   category: 'pages/goodsType/goodsType',
   categories: 'pages/goodsType/goodsType?multiple=true',
   brand: 'pages/goodsBrand/goodsBrand',
@@ -184,10 +210,17 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   clothCategory: 'pages/pageCloth/goodsType/goodsType',
   clothBrand: 'pages/pageCloth/goodsBrand/goodsBrand',
   clothUnit: 'pages/pageCloth/unitType/unitType',
+  styleColors: 'pages/pageCloth/clothColorSet/clothColorSet?type=color',
+  styleSizes: 'pages/pageCloth/clothColorSet/clothColorSet?type=size',
+  season: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Season',
+  year: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Year',
+  material: 'pages/pageCloth/goodsSYMType/goodsSYMType?type=Mater',
+  location: 'pages/pageProductLocation/locationType/locationType',
   goodsSelect: 'pages/pageGoods/goodsSelect/goodsSelect',
   reportCustomer: 'pages/pageCustomer/customerType/customerType',
   member: 'pages/pageReports/memberQuery/memberQuery',
   memberCategory: 'pages/pageReports/memberCategory/memberCategory',
+  memberCategories: 'pages/pageReports/memberCategory/memberCategory?multiple=true',
   cashier: 'pages/pageReports/oper/oper',
   transNoType: 'pages/pageReports/transNoType/transNoType',
   newGoods: 'pages/pageGoods/goodsFilesNew/goodsFilesNew',
@@ -198,5 +231,10 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   certificateCategories:
     'pages/pageGiftCertificate/GiftCertificateCategory/GiftCertificateCategory?multiple=true',
   certificateBranches: 'pages/pageGiftCertificate/GiftCertificateBranch/GiftCertificateBranch',
+  ruleBranches: 'pages/pageMember/memberSelectBranch/memberSelectBranch',
+  ruleLevel: 'pages/pageMember/memberSelectCategory/memberSelectCategory',
+  croppedPicture: 'pages/pageOCR/imageEdit/imageEdit',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
+  harlunePayAccount: 'pages/pagePayment/hnPaymentList/hnPaymentList',
+  unionPayAccount: 'pages/pagePayment/unionPaymentList/unionPaymentList',
 }

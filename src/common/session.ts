@@ -127,7 +127,6 @@ export interface Session {
   scanAdd: boolean
   /** Codes of 12 digits get a leading 0. */
   scanEAN: boolean
-  scanQrCode: boolean
   isShowSalePrice: boolean
   /** Quoting a document copies its quantities. */
   isReadQty: boolean
@@ -142,9 +141,10 @@ export interface Session {
   getPrintSystemSetting: boolean | ''
   printFooterInfo: Record<string, { Value: string }> | null
   ticketPrintDevice: Record<string, unknown> | null
-  cloudPrintDevice: PrinterChoice[]
-  cloudPrintDeviceDS: PrinterChoice[]
-  cloudPrintDeviceYM: PrinterChoice[]
+  /** Null until something is chosen in this run of the app. */
+  cloudPrintDevice: PrinterChoice[] | null
+  cloudPrintDeviceDS: PrinterChoice[] | null
+  cloudPrintDeviceYM: PrinterChoice[] | null
   selectLabeTemp: Record<string, unknown> | null
   labelPrintDevice: Record<string, unknown> | null
 }
@@ -283,7 +283,6 @@ const nobody: Session = {
   LableSetting: false,
   scanAdd: false,
   scanEAN: true,
-  scanQrCode: false,
   isShowSalePrice: false,
   isReadQty: false,
   isShijin: true,
@@ -294,9 +293,9 @@ const nobody: Session = {
   getPrintSystemSetting: '',
   printFooterInfo: null,
   ticketPrintDevice: null,
-  cloudPrintDevice: [],
-  cloudPrintDeviceDS: [],
-  cloudPrintDeviceYM: [],
+  cloudPrintDevice: null,
+  cloudPrintDeviceDS: null,
+  cloudPrintDeviceYM: null,
   selectLabeTemp: null,
   labelPrintDevice: null,
 }

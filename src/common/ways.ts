@@ -1,4 +1,5 @@
 import { log } from './log'
+import type { PrintRequest } from './printData'
 import {
   back,
   backTo,
@@ -43,11 +44,6 @@ export async function toMiniProgram(appId: string, path: string) {
     log.warn('打开小程序失败', appId, error)
     void showMessage(error instanceof Error ? error.message : '无法打开小程序')
   }
-}
-
-export interface PrintRequest {
-  printData: unknown
-  templateVersion?: number
 }
 
 /** Opens the ticket printer's settings, and prints there when given something to print. */

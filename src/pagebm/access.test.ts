@@ -41,6 +41,8 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
       'pagePOSheet/buyOrderCommit/buyOrderCommit',
       'pagePOSheet/checkOrderDetail/checkOrderDetail',
       'pageReceive/purchaseSet/purchaseSet',
+      'pageLabelPrint/ticketPrint/printSetting',
+      'pagePrint/xpyun/cloudPrint/cloudPrint',
       'goodsBrand/goodsBrand',
       'mine/mine',
     ],

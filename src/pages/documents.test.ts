@@ -155,7 +155,7 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
   const entered = { ...cartLine(goods), ...line } as DocumentLine
   const record = saving.record({ header, lines: [entered], stored: [], amount: 9 } as never)
   const saved = await saving.add(record)
-  const told = await saving.load({ SheetId: saved?.Data.SheetId ?? 0 })
+  const told = await saving.load({ SheetId: saved?.Data?.SheetId ?? 0 })
   expect(told?.header).toMatchObject(header)
   const lines = told?.lines.map((one) => cartLine(one, trade.keepsAmounts))
   expect(lines).toMatchObject([{ ItemId: 1, Qty: 6, Price: 1.5, subTotalPrice: 9, ...line }])

@@ -20,6 +20,7 @@ export interface Platform {
   scanner: Scanner
   camera: Camera
   recorder: Recorder
+  ticketPrinter: TicketPrinter
 }
 
 /** Shows one thing of a kind at a time; `platform/dialogs.ts` lets the others wait. */
@@ -170,10 +171,25 @@ export interface Album {
 
 /** Pictures that the operator takes with the camera or chooses from the album. */
 export interface Pictures {
-  /** At most so many; none when the operator thinks better of it. */
-  choose(most: number): Promise<Picture[]>
-  /** The path of a smaller one, to be sent. Rejects when the picture can't be read. */
-  compress(path: string): Promise<string>
+  /**
+   * At most so many; none when the operator thinks better of it. Without a source the phone asks
+   * for that too.
+   */
+  choose(most: number, source?: PictureSource): Promise<Picture[]>
+  /**
+   * The path of a smaller one, to be sent; the original stays. Unless told how small, it is little
+   * more than a thumbnail. Rejects when the picture can't be read.
+   */
+  compress(path: string, limit?: PictureLimit): Promise<string>
+}
+
+export type PictureSource = 'camera' | 'album'
+
+export interface PictureLimit {
+  /** The widest that it may be, in pixels. */
+  width: number
+  /** From 0 to 1. */
+  quality: number
 }
 
 export interface Picture {
@@ -260,4 +276,30 @@ export interface Recording {
   file: Promise<string | undefined>
   stop(): void
   cancel(): void
+}
+
+/**
+ * Receipt printers, by Bluetooth. Every call ends, if need be by a time limit of the phone's, and
+ * rejects with a reason for the operator. Two reasons are questions too.
+ */
+export interface TicketPrinter {
+  /** Those that the phone knows. */
+  paired(): Promise<BluetoothPrinter[]>
+  /** Tells again and again what has been found so far, until the search ends or is stopped. */
+  search(found: (printers: BluetoothPrinter[]) => void, stop: AbortSignal): Promise<void>
+  connect(printer: BluetoothPrinter): Promise<void>
+  isConnected(printer: BluetoothPrinter): Promise<boolean>
+  disconnect(): Promise<void>
+  /** Encodes a whole ticket, and hands it to the printer that is connected. */
+  print(text: string): Promise<void>
+  /** Asks the operator to switch Bluetooth on. */
+  turnOn(): Promise<void>
+}
+
+export const BLUETOOTH_OFF = '蓝牙未打开'
+export const NOT_CONNECTED = '尚未连接设备'
+
+export interface BluetoothPrinter {
+  btAddress: string
+  btName: string
 }

@@ -38,6 +38,9 @@ export const jointRateFaults = ({ BusinessWay, JointRate }: GoodsFile): Check[] 
   [isPaidByRate(BusinessWay) && isOutside(JointRate, 0, 100), '扣率必须介于0~100之间'],
 ]
 
-export const commissionFaults = ({ DeductType, DeductValue }: GoodsFile): Check[] => [
+export const commissionFaults = ({
+  DeductType,
+  DeductValue,
+}: Pick<GoodsFile, 'DeductType' | 'DeductValue'>): Check[] => [
   [DeductType === 'R' && isOutside(DeductValue, 0, 100), '提成比例必须介于0~100之间'],
 ]

@@ -174,10 +174,10 @@ export const keepsNoStock = (businessWay: number) => businessWay === 2 || busine
 export const isPaidByRate = (businessWay: number) => businessWay === 2 || businessWay === 3
 
 /** The value where the table has it, else its first one. */
-const known = (table: Choice[], value: unknown) =>
+export const known = (table: Choice[], value: unknown) =>
   table.find(({ Id }) => String(Id) === String(value))?.Id ?? table[0]?.Id
 
-const isYes = (value: unknown) => value === true || value === 'Y'
+export const isYes = (value: unknown) => value === true || value === 'Y'
 
 /**
  * The file of a goods that is stored somewhere. What the record lacks, or holds as 0 or an empty
@@ -208,9 +208,9 @@ export function fileFrom(stored: StoredGoods, base = blankFile()): GoodsFile {
   }
 }
 
-function shownCommission({ DeductType, DeductValue }: StoredGoods): Numeric {
+export function shownCommission({ DeductType, DeductValue }: StoredGoods, decimals = 4): Numeric {
   if (!DeductValue) return ''
-  return formatFloatOfNum(Number(DeductValue) * (DeductType === 'R' ? 100 : 1), 4)
+  return formatFloatOfNum(Number(DeductValue) * (DeductType === 'R' ? 100 : 1), decimals)
 }
 
 /** A copy is a new goods, which needs a name and codes of its own. */

@@ -10,7 +10,7 @@ type Fields = Record<string, unknown>
 const LONGEST_SHORT_NAME = 32
 
 /** Nothing where no number stands. */
-const numberOrNull = (value: unknown) =>
+export const numberOrNull = (value: unknown) =>
   value === '' || value == null || !isNumeric(value) ? null : Number(value)
 
 const prices = (file: GoodsFile): Fields =>
@@ -22,7 +22,10 @@ export const withSalePrice = (file: GoodsFile): GoodsFile => ({
   SalePrice: isDalvo() && !file.Id && !Number(file.SalePrice) ? file.TradePrice : file.SalePrice,
 })
 
-function commission({ DeductType, DeductValue }: GoodsFile, decimals: number): Numeric {
+type Commission = Pick<GoodsFile, 'DeductType' | 'DeductValue'>
+
+/** As it is stored. */
+export function commission({ DeductType, DeductValue }: Commission, decimals: number): Numeric {
   const value = numberOrNull(DeductValue)
   if (value === null) return null
   return formatFloatOfNum(DeductType === 'R' ? value / 100 : value, decimals)

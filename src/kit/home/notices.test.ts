@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { marketedMembersOf, publishAgreement } from '../../../backend/home'
+import { publishAgreement } from '../../../backend/home'
+import { membersOf } from '../../../backend/members'
 import { loggedInBackend } from '../../../backend/testing'
 import { settings } from '@/common/config'
 import { CacheType, TenantType } from '@/common/enums'
@@ -30,9 +31,14 @@ test.each([
   'on %s, bound: %s, after %i days with %i members: promotion %s',
   async (edition, bindFlag, days, members, type) => {
     const { world } = await loggedInBackend(edition)
-    for (const tenant of world.tenants) marketedMembersOf(tenant).count = members
+    for (const tenant of world.tenants) {
+      const all = membersOf(tenant)
+      while (all.length < members) all.push(...all)
+      all.length = members
+    }
     Object.assign(session, { bindFlag, registerDate: `${dateStrAddDays(-days)} 23:59:00` })
     expect((await findPromotion())?.type).toBe(type)
+    expect(JSON.stringify(localStorage)).not.toContain('13800138000')
   },
 )
 

@@ -1,7 +1,7 @@
 import { settings } from '@/common/config'
 import { isVarsen } from '@/common/edition'
 import { CacheType } from '@/common/enums'
-import { getCacheSycn, removeCacheSync } from '@/common/newCache'
+import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { redirectToBack, toWebView } from '@/common/ways'
 import { showModal } from '@/common/wxp'
@@ -72,8 +72,15 @@ export async function findPromotion(): Promise<Promotion | undefined> {
   }
 }
 
+/** The phone keeps the number for a while, and none of the members. */
 async function countMembers(): Promise<number> {
+  const id = `memberCount_${session.tenantId}`
+  const known = getCacheSycn<number>(id)
+  if (known !== undefined) return known
   const everybody = { MemberCondition: '', GroupId: 0, PageIndex: 0, isAll: 0 } as const
-  const reply = await marketingGetMemberList(everybody, true).catch(() => undefined)
-  return reply?.TotalCount ?? 0
+  const reply = await marketingGetMemberList(everybody).catch(() => undefined)
+  if (reply?.Code !== 0) return 0
+  const value = reply.TotalCount ?? 0
+  setCacheSycn({ id, value })
+  return value
 }

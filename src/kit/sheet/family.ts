@@ -3,7 +3,7 @@ import type { Cart, DocumentLine } from '@/bll/product'
 import type { OrderType } from '@/common/enums'
 import type { ResponseEnvelope } from '@/common/records'
 import type { PageQuery } from '@/common/usePagedList'
-import type { PrintRequest } from '@/common/ways'
+import type { PrintRequest } from '@/common/printData'
 import type { Options } from '@/common/wxp'
 import type { OrderQueryProps } from '@/components/com-order-query/conditions'
 import type {
@@ -45,10 +45,13 @@ export interface SheetFamily<Header extends SheetHeader = SheetHeader> {
 }
 
 /** What carts need of a family. */
-export type CartFamily<Header extends SheetHeader = SheetHeader> = Pick<
-  SheetFamily<Header>,
-  'code' | 'routes' | 'points' | 'lines' | 'saving'
->
+export interface CartFamily<Header extends SheetHeader = SheetHeader>
+  extends
+    Pick<SheetFamily<Header>, 'routes' | 'points' | 'lines'>,
+    Partial<Pick<SheetFamily<Header>, 'code'>> {
+  /** Without `load` and `edit`, what has been saved isn't opened again. */
+  saving: Omit<SheetSaving<Header>, 'load' | 'edit'> & Partial<SheetSaving<Header>>
+}
 
 /** What picking screens need of a family. */
 export type PickingFamily<Header extends SheetHeader = SheetHeader> = CartFamily<Header> &
@@ -150,8 +153,11 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   head?(line: DocumentLine): { label?: string; value?: string | number }[][]
   /** In place of a table, whatever the dialog tells of a `line` in a document with this `header`. */
   panel?: Component
-  /** The inputs of the quantity dialog: the quantity's, and what else there is to enter. */
-  inputs(): [quantity: Component, ...others: Component[]]
+  /**
+   * The inputs of the quantity dialog: the quantity's, and what else there is to enter. Without any,
+   * there is no dialog, and goods are counted by taps and scans.
+   */
+  inputs?(): [quantity: Component, ...others: Component[]]
   /** Plus opens the dialog, as a tap on the row does. */
   plusAsks?: boolean
   /** Lines also tell at which price their goods sell. */
@@ -176,11 +182,13 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   check?(lines: DocumentLine[], isLent: boolean): Promise<boolean>
   /** What is sent, in the words of the tenant's back end. */
   record(draft: SheetDraft<Header>): object
-  add(record: object): Answer<{ Data: SavedSheet }>
+  add(record: object): Answer<{ Data: SavedSheet | null }>
+  /** What is added is no document of its own: the cart closes, and its opener shows what there is. */
+  isNameless?: true
   edit(record: object): Answer<{ Data: SavedSheet }>
   /**
-   * In place of the usual words: to an operator who leaves with changes, on the button that saves
-   * them then, and to one who saves nothing.
+   * In place of the usual words: to an operator who leaves with changes, on the buttons that save
+   * them, and to one who saves nothing.
    */
   words?: { leaving?: string; save?: string; empty?: string }
 }

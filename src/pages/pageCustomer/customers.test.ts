@@ -14,7 +14,7 @@ import CustomerAppointPrice from './customerAppointPrice/customerAppointPrice.vu
 import CustomerDetail from './customerDetail/customerDetail.vue'
 import CustomerList from './customerList/customerList.vue'
 import OrderingMallCode from './orderingMallCode/orderingMallCode.vue'
-import { maskedContact, maskedPhone } from './customerList/masked'
+import { maskedContact, maskedPhone } from '@/kit/masked'
 import AddCustomerType from '../addCustomerType/addCustomerType.vue'
 
 const EDITOR = 'pages/addCustomerType/addCustomerType'

@@ -161,7 +161,7 @@ test('a scanned goods leads to its supplier, whose changes show in detail and li
   await tap('.record-row')
   await shown('账款状态')
   const call = vi.spyOn(platform.system, 'openUrl').mockReturnValue()
-  await tap('.phone')
+  await tap('.call-head button')
   expect(call).toHaveBeenCalledWith('tel:13905710004')
   await tap('[aria-label=编辑]')
   await shown('确定')

@@ -8,6 +8,7 @@ import { browserPictures } from './pictures'
 import { browserRecorder } from './recorder'
 import { keyboardScanner } from './scanner'
 import { browserSharing } from './sharing'
+import { browserTicketPrinter } from './ticketPrinter'
 
 interface BrowserConnection extends EventTarget {
   type?: string
@@ -32,6 +33,7 @@ export const browserPlatform: Platform = {
   album: browserAlbum,
   pictures: browserPictures,
   documents: browserDocuments,
+  ticketPrinter: browserTicketPrinter,
 
   storage: {
     get: (key) => localStorage.getItem(key),

@@ -201,6 +201,12 @@ export interface GoodsSettings {
     [name: string]: unknown
   }
   AdjustPriceSetting?: { AdjustType?: number; IsDirectAdjustPrice?: YesNo }
+  /** What a new clothing style begins with besides. */
+  ItemStyleDefaultValue?: {
+    ItemStyleColors?: { ItemColorId?: number | null; Name: string }[] | null
+    ItemStyleSizes?: { ItemSizeId?: number | null; Name: string }[] | null
+    [field: string]: unknown
+  } | null
 }
 
 export const getGoodSettings = call<void, GoodsSettings>({

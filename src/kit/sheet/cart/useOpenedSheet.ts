@@ -4,7 +4,7 @@ import { toNumber } from '@/bll/product/sheetFormat'
 import { succeeded } from '@/common/succeeded'
 import { exposeOperations, open, useOptions } from '@/common/wxp'
 import type { SheetHeader } from '@/services/sheetCalls'
-import type { CartOptions, SheetFamily } from '../family'
+import type { CartFamily, CartOptions } from '../family'
 import type { SheetDraft } from '../save'
 import { cartLine } from './line'
 
@@ -23,11 +23,7 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
  * the place of both.
  */
 export function useOpenedSheet<Header extends SheetHeader>(
-  {
-    routes,
-    lines: { keepsAmounts, staysWith },
-    saving,
-  }: Pick<SheetFamily<Header>, 'routes' | 'lines' | 'saving'>,
+  { routes, lines: { keepsAmounts, staysWith }, saving }: CartFamily<Header>,
   draft?: OpenedSheet<Header>,
 ) {
   const options = useOptions<CartOptions<Header>>()
@@ -42,7 +38,7 @@ export function useOpenedSheet<Header extends SheetHeader>(
   async function load(SheetId: number) {
     hasFailed.value = false
     // The request layer has told of an exception.
-    const reply = await saving.load({ SheetId }).catch(() => undefined)
+    const reply = await saving.load?.({ SheetId }).catch(() => undefined)
     if (succeeded(reply, '请求订单数据失败')) {
       const lines = asLines(reply.lines)
       sheet.value = { header: reply.header, lines, stored: lines }

@@ -14,7 +14,7 @@ import { sum } from '@/common/numberFormat'
 import { showMessage } from '@/common/wxp'
 import { hasRoom } from '@/kit/goods/lineLimit'
 import type { SheetHeader } from '@/services/sheetCalls'
-import type { SheetFamily } from '../family'
+import type { CartFamily } from '../family'
 import { cartLine, withQty } from './line'
 import { useLineDialog } from './useLineDialog'
 import type { OpenedSheet } from './useOpenedSheet'
@@ -30,7 +30,7 @@ export type SheetCart = ReturnType<typeof useSheetCart>
  * removed and cleared. The goods on the screen, `list`, show what the cart holds of them.
  */
 export function useSheetCart<Header extends SheetHeader>(
-  { code, lines: trade }: Pick<SheetFamily<Header>, 'code' | 'lines'>,
+  { code, lines: trade }: Pick<CartFamily<Header>, 'code' | 'lines'>,
   { header, lines: begun }: Pick<OpenedSheet<Header>, 'header' | 'lines'>,
 ) {
   const { staysWith } = trade
@@ -110,7 +110,7 @@ export function useSheetCart<Header extends SheetHeader>(
 
     /** Tells, when the operator has closed the dialog, whether they changed the line. */
     async edit(row: DocumentLine): Promise<boolean> {
-      if (!admits(row)) return false
+      if (!trade.inputs || !admits(row)) return false
       // Unless a package was found, the line knows better than the row how it is packed.
       const opened = { ...row, ...(row.PackageCode ? {} : findLine(cart.carts, row)) }
       const line = await dialog.edit(opened)

@@ -13,7 +13,7 @@ import {
   useUndisturbed,
 } from '@/common/wxp'
 import type { SavedSheet, SheetHeader } from '@/services/sheetCalls'
-import type { CartOptions, SheetFamily } from '../family'
+import type { CartFamily, CartOptions } from '../family'
 import { countedOnto } from '../save'
 import { cartLine } from './line'
 import type { OpenedSheet } from './useOpenedSheet'
@@ -28,7 +28,7 @@ export type SheetSaver = ReturnType<typeof useSheetSaving>
 
 /** How the lines of a cart become a document, or go to whoever has borrowed the cart. */
 export function useSheetSaving<Header extends SheetHeader>(
-  { routes, saving, lines: trade }: Pick<SheetFamily<Header>, 'routes' | 'saving' | 'lines'>,
+  { routes, saving, lines: trade }: CartFamily<Header>,
   sheet: OpenedSheet<Header>,
   { cart, replace, isOver, end }: SheetCart,
 ) {
@@ -55,14 +55,16 @@ export function useSheetSaving<Header extends SheetHeader>(
    */
   async function refresh({ Id, ModifiedCount }: typeof sheet.header) {
     // The request layer has told of an exception.
-    const reply = Id && (await saving.load({ SheetId: Id }).catch(() => undefined))
+    const reply = Id && (await saving.load?.({ SheetId: Id }).catch(() => undefined))
     if (!reply || reply.Code !== 0 || reply.header.ModifiedCount === ModifiedCount) return
     const stored = reply.lines.map((line) => cartLine(line, trade.keepsAmounts))
     const entered = sheet.header.Memo !== Memo && { Memo: sheet.header.Memo }
     Object.assign(sheet.header, reply.header, entered)
     Memo = reply.header.Memo
-    replace(countedOnto(stored, { lines: cart.carts, stored: sheet.lines }))
-    sheet.lines = sheet.stored = stored
+    const { lines: begun } = sheet
+    replace(countedOnto(stored, { ...sheet, lines: cart.carts }, begun))
+    sheet.lines = countedOnto(stored, sheet, begun)
+    sheet.stored = stored
   }
 
   async function submit(goOn: GoOn) {
@@ -71,11 +73,14 @@ export function useSheetSaving<Header extends SheetHeader>(
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
     // The request layer has told of an exception.
-    const reply = await send(record(cart.carts)).catch(() => undefined)
+    const reply = await send?.(record(cart.carts)).catch(() => undefined)
     if (!succeeded(reply)) {
       isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
       await refresh(sheet.header)
-    } else if (reply.Data.SheetId) {
+    } else if (saving.isNameless) {
+      end()
+      closeScreen(screen)
+    } else if (reply.Data?.SheetId) {
       end()
       await goOn(reply.Data)
     } else await tellUnknownResult()
@@ -108,7 +113,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     hasChanges: () =>
       !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(kept)),
     leavingText: saving.words?.leaving,
-    leavingSave: isLent ? '下一步' : saving.words?.save,
+    saveText: isLent ? '下一步' : saving.words?.save,
     isMemoTooLong,
     /** Nobody has to give the lines up to get back to the form with the memo. */
     saveWithMemo(memo: string) {

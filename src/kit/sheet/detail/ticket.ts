@@ -13,7 +13,7 @@ export function ticketOf(
   prices: PriceSight,
 ) {
   const { totalCount, totalPrice } = storedTotals(lines)
-  const priced = (value: unknown, hidden = '**') => (prices === 'shown' ? value : hidden)
+  const priced = <T>(value: T, hidden = '**') => (prices === 'shown' ? value : hidden)
   return {
     sheetId: header.Id,
     orderTypeCode: code,

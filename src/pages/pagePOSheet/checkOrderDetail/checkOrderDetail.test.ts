@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
-import type { PrintRequest } from '@/common/ways'
+import type { PrintRequest } from '@/common/printData'
 import { back, currentRoute, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { canApprove, runScreens, shown, shows } from '@/kit/sheet/testing'
