@@ -25,7 +25,9 @@ import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
+import { labelPrinters } from './labelPrinters'
 import { labels } from './labels'
+import { labelTemplates } from './labelTemplates'
 import { locations } from './locations'
 import { officialAccount } from './officialAccount'
 import { memberBelongings } from './memberBelongings'
@@ -99,7 +101,9 @@ export const startBackend = () =>
       goodsWarnings,
       home,
       itemStyle,
+      labelPrinters,
       labels,
+      labelTemplates,
       memberBelongings,
       memberCoupons,
       memberFiles,

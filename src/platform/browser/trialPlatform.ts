@@ -1,4 +1,5 @@
 import type { Platform } from '../services'
+import { trialLowEnergy } from './trialLowEnergy'
 import { trialMessenger } from './trialMessenger'
 import { trialPrinter } from './trialPrinter'
 
@@ -6,4 +7,5 @@ import { trialPrinter } from './trialPrinter'
 export const trialPlatform: Partial<Platform> = {
   messenger: trialMessenger,
   ticketPrinter: trialPrinter,
+  lowEnergy: trialLowEnergy,
 }
