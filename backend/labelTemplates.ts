@@ -70,7 +70,7 @@ const folded: LabelViewConfig = {
     element('price', 200, 20, { isRotation: true, fontSizeXMult: 2, fontSizeYMult: 2 }),
     element('name', 16, 118),
     element('price', 16, 140, { fontSizeXMult: 2, fontSizeYMult: 2 }),
-    element('code', 240, 130, { type: 'qrcode' }),
+    element('code', 240, 142, { type: 'qrcode' }),
   ],
 }
 

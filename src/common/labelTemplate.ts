@@ -1,5 +1,3 @@
-import type { LabelField } from './labelData'
-
 /** How labels look. */
 export interface LabelViewConfig {
   id: string
@@ -23,8 +21,9 @@ export interface LabelViewConfig {
 
 /** Something on the label. Its place and size are pixels of the phone that it was designed on. */
 export interface LabelElement {
-  id: LabelField | 'extra'
-  /** The field's caption, or a text of its own. */
+  /** A field of `LabelData`, or "extra" for a text of its own. */
+  id: string
+  /** The field's caption, or that text. */
   content: string
   type: 'text' | 'barcode' | 'qrcode'
   left: number

@@ -1,7 +1,7 @@
 import { barsOf, cellsOf } from '@/common/codePicture'
-import { labelCaptions, type LabelData } from '@/common/labelData'
+import type { LabelData } from '@/common/labelData'
 import type { LabelElement, LabelViewConfig } from '@/common/labelTemplate'
-import { formatFloat, type Numeric } from '@/common/numberFormat'
+import { formatFloat } from '@/common/numberFormat'
 import { screenWidth, toPx } from '@/common/screenSize'
 import { encodeGb18030 } from '@/platform/gb18030'
 import { getDate } from '@/utils/date'
@@ -103,11 +103,11 @@ export function labelCommands(record: LabelData, template: LabelViewConfig): str
   ].join(LINE_END)
 }
 
-export const LINE_END = '\r\n'
-export const end = ['PRINT 1,1', '']
+const LINE_END = '\r\n'
+const end = ['PRINT 1,1', '']
 
 /** Begins with a line of its own, since a job before may have broken off within one. */
-export const startOf = ({ pageWidth, pageHeight, pageType, bline }: LabelViewConfig) => [
+const startOf = ({ pageWidth, pageHeight, pageType, bline }: LabelViewConfig) => [
   '',
   `SIZE ${pageWidth} mm,${pageHeight} mm`,
   `${Number(pageType) === 2 ? 'GAP' : 'BLINE'} ${bline} mm,0 mm`,
@@ -133,48 +133,65 @@ function valuesOf(record: LabelData, { priceType }: LabelViewConfig): LabelData 
 /** Nothing for a field that the goods doesn't have. */
 function contentOf(element: LabelElement, values: LabelData): string | undefined {
   if (element.id === 'extra') return element.content
-  const value = values[element.id]
+  const value = (values as Record<string, unknown>)[element.id]
   if (value === undefined) return undefined
-  const text = String(value ?? '')
+  const content = String(value ?? '')
   return element.type === 'text' && element.showFieldName
-    ? `${labelCaptions[element.id]}:${text}`
-    : text
+    ? `${element.content}:${content}`
+    : content
 }
 
 function commandOf(element: LabelElement, values: LabelData, template: LabelViewConfig) {
   const content = contentOf(element, values)
   if (content === undefined) return undefined
   const { type, left, top, width, height } = element
-  const isTurned = element.isRotation && type !== 'qrcode'
+  if (type === 'qrcode') return qrCode(placeOf(left, top, template), cellDots(element), content)
   // What is turned begins at its far corner.
-  const x = Math.trunc(dotsAcross(left + (isTurned ? Number(width) : 0), template))
-  const y = Math.trunc(dotsDown(top + (isTurned ? Number(height) : 0), template))
-  const turn = isTurned ? 180 : 0
-  if (type === 'qrcode') return qrCode(x, y, cellDots(element), content)
-  if (type === 'barcode') {
-    const bars = Math.trunc(dotsDown(pixels(codeHeight(element) - CODE_TEXT, template), template))
-    return barcode(x, y, { height: bars, turn, bar: barDots(element) }, content)
-  }
-  return text(x, y, { turn, scale: textScale(element) }, content)
+  const [place, turn] = element.isRotation
+    ? [placeOf(left + Number(width), top + Number(height), template), 180]
+    : [placeOf(left, top, template), 0]
+  if (type === 'text') return text(place, turn, textScale(element), content)
+  const bars = dotsDown(pixels(codeHeight(element) - CODE_TEXT, template), template)
+  return barcode(place, turn, { height: Math.trunc(bars), bar: barDots(element) }, content)
 }
+
+const placeOf = (left: number, top: number, template: LabelViewConfig) =>
+  `${Math.trunc(dotsAcross(left, template))},${Math.trunc(dotsDown(top, template))}`
+
+const text = (place: string, turn: number, scale: { x: number; y: number }, content: string) =>
+  `TEXT ${place},"${FONT}",${turn},${scale.x},${scale.y},${quoted(content)}`
+
+const qrCode = (place: string, cell: number, content: string) =>
+  `QRCODE ${place},L,${cell},A,0,${quoted(content)}`
+
+const barcode = (
+  place: string,
+  turn: number,
+  { height, bar }: { height: number; bar: number },
+  content: string,
+) => `BARCODE ${place},"128",${height},1,${turn},${bar},${bar},${quoted(content)}`
 
 /** Quotation marks would end the text, and breaks the command. */
 const quoted = (content: string) =>
   `"${content.replaceAll(/\p{Cc}+/gu, ' ').replaceAll('"', String.raw`\["]`)}"`
 
-export const text = (
-  x: number,
-  y: number,
-  { turn, scale }: { turn: number; scale: { x: Numeric; y: Numeric } },
-  content: string,
-) => `TEXT ${x},${y},"${FONT}",${turn},${scale.x},${scale.y},${quoted(content)}`
-
-export const qrCode = (x: number, y: number, cell: number, content: string) =>
-  `QRCODE ${x},${y},L,${cell},A,0,${quoted(content)}`
-
-export const barcode = (
-  x: number,
-  y: number,
-  { height, turn, bar }: { height: number; turn: number; bar: number },
-  content: string,
-) => `BARCODE ${x},${y},"128",${height},1,${turn},${bar},${bar},${quoted(content)}`
+/**
+ * All goods in one go, drawn plainly and with the captions. A printer prints once at the end, so that
+ * the last one comes out.
+ */
+export function commandsInOne(records: LabelData[], template: LabelViewConfig): string {
+  const drawn = records.flatMap((record) => [
+    ...startOf(template),
+    ...template.data.flatMap((element) => {
+      const values = { ...record, curDate: getDate() }
+      const content = contentOf({ ...element, showFieldName: true }, values)
+      if (content === undefined) return []
+      const { type, left, top, fontSizeXMult: x, fontSizeYMult: y } = element
+      const place = placeOf(left, top, template)
+      if (type === 'qrcode') return qrCode(place, 5, content)
+      if (type === 'barcode') return barcode(place, 0, { height: 100, bar: 2 }, content)
+      return text(place, 0, { x, y }, content)
+    }),
+  ])
+  return [...drawn, ...end].join(LINE_END)
+}
