@@ -1,4 +1,4 @@
-import { onScopeDispose, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import type { LabelPrintDevice } from '@/common/labelTemplate'
 import {
   BLUETOOTH_OFF,
@@ -22,30 +22,26 @@ export const devices = shallowRef<LowEnergyDevice[]>([])
 /** The printer that is connected. */
 export const connected = shallowRef<LabelPrintDevice>()
 
-/** Searches until a printer is connected or the screen closes. */
-export function useDeviceSearch() {
-  let search: AbortController | undefined
-  const stop = () => search?.abort()
-  onScopeDispose(stop)
+let search: AbortController | undefined
 
-  async function start() {
-    stop()
-    search = new AbortController()
-    const { signal } = search
-    const hint = setTimeout(() => showMessage('若未找到设备，请重启蓝牙'), HINT_DELAY)
-    signal.addEventListener('abort', () => clearTimeout(hint))
-    showToast('正在搜索蓝牙设备,请稍等...')
-    try {
-      await platform.lowEnergy.search(remember, signal)
-    } catch (error) {
-      if (signal.aborted) return
-      stop()
-      const reason = reasonOf(error)
-      await showMessage(reason === BLUETOOTH_OFF ? '设备蓝牙未打开，请打开蓝牙' : reason)
-    }
+export const stopFindBluetooth = () => search?.abort()
+
+/** Searches until a printer is connected, or the screen that searches has closed. */
+export async function findBluetooth() {
+  stopFindBluetooth()
+  search = new AbortController()
+  const { signal } = search
+  const hint = setTimeout(() => showMessage('若未找到设备，请重启蓝牙'), HINT_DELAY)
+  signal.addEventListener('abort', () => clearTimeout(hint))
+  showToast('正在搜索蓝牙设备,请稍等...')
+  try {
+    await platform.lowEnergy.search(remember, signal)
+  } catch (error) {
+    if (signal.aborted) return
+    stopFindBluetooth()
+    const reason = reasonOf(error)
+    await showMessage(reason === BLUETOOTH_OFF ? '设备蓝牙未打开，请打开蓝牙' : reason)
   }
-
-  return { start, stop }
 }
 
 function remember(device: LowEnergyDevice) {
@@ -62,6 +58,7 @@ export async function connBluetooth({ deviceId, name }: LowEnergyDevice) {
     for (const service of services) {
       const entry = service.characteristics.find(({ reads, writes }) => writes && !reads)
       if (entry) {
+        stopFindBluetooth()
         connected.value = { deviceId, name, servcieId: service.uuid, characterId: entry.uuid }
         return connected.value
       }
