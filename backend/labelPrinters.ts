@@ -37,7 +37,7 @@ const PRINTING: LowEnergyService = {
 
 const LONGEST_PIECE = 20
 /** So much of its second label gets through. */
-const BREAK_AFTER = 150
+const BREAK_AFTER = 70
 
 interface State {
   machine: LabelMachine
