@@ -20,7 +20,7 @@ export async function pick<K extends Kind>(kind: K, ask: Pickers[K]['ask'] = {})
 
 /** For a form that has such pickers: their code comes before the operator wants them. */
 export function expectPicks(...kinds: Kind[]) {
-  void fetchAhead(kinds.map((kind) => pickerRoutes[kind].replace(/\?.*/, '')))
+  void fetchAhead(kinds.map((kind) => pickerRoutes[kind]))
 }
 
 /**

@@ -57,11 +57,19 @@ const comesWith: Record<string, Right[]> = {
   'pageMarket/checkdtl': [() => session.hasPickUpGrant],
   'pageMarket/marketpush': ['memberCoupon'],
 
+  'pageMember/memberCategoryDetail': ['memberCategory'],
+  'pageMember/pointsRuleDetail': ['pointRule'],
+  'pageMember/rechargeDiscountRuleDetail': ['rechargeDiscountRule'],
+  'pageMember/verificationDetail': ['ostrelVerification'],
+
+  pageOCR: ['OCRProductAdd', 'OCRReceiveOrder', 'receiveOrder'],
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
   pageReceive: ['receiveOrder', 'OCRReceiveOrder'],
   'pageReceive/receiveGoodsAdd': ['receiveOrder'],
   'pageRequire/requireGoodsAdd': ['requireOrder'],
+
+  pageVoice: ['voiceRequireOrder'],
 
   pageStock: ['stockInOrder', 'stockOutOrder'],
   'pageStock/stockDetail': ['stockQuery'],
@@ -95,6 +103,8 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/tradingAnalyse': [report('Branch')],
   'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
   'pageReports/yearReport': [report('MonthlyReport')],
+
+  'pageSales/posclient': ['posclient'],
 }
 
 export const holds = (right: Right) =>

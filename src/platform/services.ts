@@ -172,10 +172,25 @@ export interface Album {
 
 /** Pictures that the operator takes with the camera or chooses from the album. */
 export interface Pictures {
-  /** At most so many; none when the operator thinks better of it. */
-  choose(most: number): Promise<Picture[]>
-  /** The path of a smaller one, to be sent. Rejects when the picture can't be read. */
-  compress(path: string): Promise<string>
+  /**
+   * At most so many; none when the operator thinks better of it. Without a source the phone asks
+   * for that too.
+   */
+  choose(most: number, source?: PictureSource): Promise<Picture[]>
+  /**
+   * The path of a smaller one, to be sent; the original stays. Unless told how small, it is little
+   * more than a thumbnail. Rejects when the picture can't be read.
+   */
+  compress(path: string, limit?: PictureLimit): Promise<string>
+}
+
+export type PictureSource = 'camera' | 'album'
+
+export interface PictureLimit {
+  /** The widest that it may be, in pixels. */
+  width: number
+  /** From 0 to 1. */
+  quality: number
 }
 
 export interface Picture {

@@ -28,7 +28,7 @@ export function useKind(): PromotionKind {
 export function promotionsOf({
   RuleNo,
   Name,
-}: PromotionKind): Pick<SheetFamily, 'name' | 'routes' | 'points' | 'list'> {
+}: PromotionKind): Pick<SheetFamily, 'name' | 'routes' | 'points' | 'list' | 'success'> {
   return {
     name: `${Name}促销单`,
     routes: {
@@ -36,11 +36,20 @@ export function promotionsOf({
       form: `${routes.form}?ruleNo=${RuleNo}`,
       detail: `${routes.detail}?ruleNo=${RuleNo}`,
     },
-    points: { list: `${Name}单据列表`, query: `${Name}单据查询条件` },
+    points: {
+      list: `${Name}单据列表`,
+      query: `${Name}单据查询条件`,
+      success: `${Name}单据成功页`,
+    },
     list: {
       load: (query) => getPmtList({ ...query, RuleNo }),
       remove: ({ Id }) => deletePmtSheet({ Ids: [Id] }),
       query: () => ({ hasStopStatus: true }),
+    },
+    success: {
+      title: '提交成功',
+      facts: ({ BranchName }) => [{ label: '生效门店', value: BranchName }],
+      ways: ['detail', 'again'],
     },
   }
 }

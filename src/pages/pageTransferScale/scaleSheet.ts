@@ -36,13 +36,12 @@ export const scaleSheet = {
     load: QueryTransferScaleSheet,
     remove: ({ Id }) => DeleteTransferScaleSheet({ SheetId: Id }),
   },
-  detail: { facts: () => [] },
   success: {
     title: '提交成功',
     facts: ({ BranchName }) => [{ label: '生效门店', value: BranchName }],
     ways: ['detail', 'again'],
   },
-} satisfies Omit<SheetFamily, 'code' | 'lines' | 'saving'>
+} satisfies Omit<SheetFamily, 'code' | 'lines' | 'saving' | 'detail'>
 
 export type ScaleHeader = Omit<TransferScaleSheetRecord, 'QVTransferScaleSheetDetail'>
 

@@ -76,11 +76,15 @@ export async function loadScreen(route: string): Promise<Component | undefined> 
 
 const IDLE_TIME = 1000
 
-/** Loads the screens that are likely to be opened next, while the phone has nothing else to do. */
-export async function fetchAhead(routes: string[]) {
+/**
+ * Loads the screens that are likely to be opened next, while the phone has nothing else to do. Their
+ * addresses may carry conditions.
+ */
+export async function fetchAhead(addresses: string[]) {
   await pause(IDLE_TIME)
   // Whoever opens one of them is told if it can't be loaded.
-  for (const route of routes) {
+  for (const address of addresses) {
+    const [route = ''] = address.split('?')
     await untilReleased(IDLE_TIME)
     await Promise.all([loadScreen(route), loadPullDown(route)]).catch(() => undefined)
   }
