@@ -77,7 +77,7 @@ export async function connBluetooth({ deviceId, name }: LowEnergyDevice) {
 export async function write({ servcieId, characterId }: LabelPrintDevice, bytes: Uint8Array) {
   try {
     for (let start = 0; start < bytes.length; start += PIECE) {
-      const piece = bytes.subarray(start, start + PIECE)
+      const piece = bytes.slice(start, start + PIECE)
       await platform.lowEnergy.write(servcieId, characterId, piece)
       await pause(PIECE_PAUSE)
     }

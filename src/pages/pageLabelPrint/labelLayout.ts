@@ -32,8 +32,8 @@ type Area = Pick<
 >
 
 /** A length of the design in pixels of the phone that the template was designed on. */
-const pixels = (length: number, { screenWidth: width = screenWidth() }: Area) =>
-  Math.max(1, toPx(length, width))
+const pixels = (length: number, area: Area) =>
+  Math.max(1, toPx(length, area.screenWidth || screenWidth()))
 
 /** Pixels of the design area in dots of the printer, which may lie between two. */
 const dotsAcross = (length: number, area: Area) =>

@@ -59,15 +59,18 @@ async function connect(name: string) {
 test('labels come out of a printer that is found, and of the same one next time', async () => {
   await openScreen(PRINT, { data: [soda, apple] }, '货架价签')
   await tap('打印')
+  await connect('测试标签打印机（第2张中断）')
   await connect('测试标签打印机')
   await tap('测试标签打印机')
   expect(textsOf('.print-set [role=radio]')).not.toContain('未知设备')
 
   await tap('打印')
   await labelPrint([apple])
+  await tap('测试标签打印机（第2张中断）')
   await vi.waitUntil(() => names().length === 3)
   expect(names()).toEqual(['苏打水', '苏打水', '苹果'])
-  expect(told()).toEqual(['请选择打印机', '连接蓝牙成功', '蓝牙已连接', '正在打印，请稍候'])
+  const busy = '正在打印，请稍候'
+  expect(told()).toEqual(['请选择打印机', '连接蓝牙成功', '连接蓝牙成功', '蓝牙已连接', busy, busy])
 
   resetSession()
   connected.value = undefined

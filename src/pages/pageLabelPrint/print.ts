@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import type { LabelData } from '@/common/labelData'
 import type { LabelPrintDevice, LabelViewConfig } from '@/common/labelTemplate'
 import { log } from '@/common/log'
-import { showMessage } from '@/common/wxp'
+import { showMessage, type LowEnergyDevice } from '@/common/wxp'
 import { encodeGb18030 } from '@/platform/gb18030'
 import { connBluetooth, connected, write } from './bleBluetooth'
 import { getLabelPrintDevice, getLabelViewConfig } from './labelConfig'
@@ -11,6 +11,16 @@ import { reasonOf } from './ticketPrint/bluetooth'
 
 /** The label that is being printed, as "2/12"; it may be that of a screen closed since. */
 export const progress = shallowRef('')
+
+const tellBusy = () => showMessage('正在打印，请稍候')
+
+/** For the operator's choice. Another printer would get the rest of what is being printed. */
+export async function connect(device: LowEnergyDevice): Promise<LabelPrintDevice | undefined> {
+  if (progress.value) return void tellBusy()
+  const printer = await connBluetooth(device)
+  if (printer) void showMessage('连接蓝牙成功')
+  return printer
+}
 
 /** Prints the labels one by one, up to the first that fails. */
 export const labelPrint = (labels: LabelData[]) =>
@@ -31,7 +41,7 @@ async function print(labels: LabelData[], commandsOf: (template: LabelViewConfig
   const chosen = getLabelPrintDevice()
   // Links bring texts.
   if (!Array.isArray(labels)) return showMessage('打印时传入数据格式错误')
-  if (progress.value) return showMessage('正在打印，请稍候')
+  if (progress.value) return tellBusy()
   if (!template) return showMessage('请选择标签模板')
   if (!chosen) return showMessage('请选择打印机')
   const jobs = commandsOf(template)
