@@ -10,6 +10,10 @@ import { androidHttp } from './http'
 import { androidScanner } from './scanner'
 import { androidTicketPrinter } from './ticketPrinter'
 
+async function refuse(): Promise<never> {
+  throw new Error('此应用还不能连接标签打印机')
+}
+
 /**
  * What the web view can't do, or mustn't. The web edition has the address from which links to
  * screens are made: those of the app in the package lead nowhere else.
@@ -24,6 +28,7 @@ export async function androidPlatform(webEdition: string): Promise<Partial<Platf
     update: androidUpdate,
     scanner: androidScanner(model),
     ticketPrinter: androidTicketPrinter,
+    lowEnergy: { search: refuse, connect: refuse, write: refuse, close: async () => undefined },
 
     credentials: remembered({
       get: async (name) => (await ask('readSecret', { name })) ?? undefined,

@@ -11,7 +11,7 @@ import java.io.ByteArrayInputStream;
 import java.io.IOException;
 import java.util.Collections;
 
-/** Shows the app from the package, under an address of its own that browsers hold for a safe one. */
+/** Shows the app from the package, under an address that browsers hold for a safe one. */
 final class AppPage extends WebViewClient {
   static final String ORIGIN = "https://localhost";
   static final String START = ORIGIN + "/";

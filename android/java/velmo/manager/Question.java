@@ -10,7 +10,7 @@ import java.util.concurrent.ScheduledExecutorService;
 import java.util.concurrent.TimeUnit;
 import org.json.JSONObject;
 
-/** What the page asks of the phone. It gets one answer or one error, and before that perhaps news. */
+/** What the page asks of the phone. It gets one answer or one error, perhaps after some news. */
 final class Question {
   private static final ScheduledExecutorService CLOCK = Executors.newScheduledThreadPool(2);
 

@@ -16,7 +16,7 @@ import java.util.UUID;
 import org.json.JSONArray;
 import org.json.JSONObject;
 
-/** Receipt printers, which take their tickets over a Bluetooth connection that plays a serial one. */
+/** Receipt printers, whose Bluetooth connection plays a serial one. */
 final class TicketPrinter {
   private static final UUID SERIAL = UUID.fromString("00001101-0000-1000-8000-00805f9b34fb");
   // The app asks the operator something at these two.
