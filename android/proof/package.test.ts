@@ -5,8 +5,10 @@ import { startPhone, type Phone } from './phone'
 
 const PATIENCE = 20_000
 
-const scan = ({ tell }: Phone, code: string) =>
+async function scan({ tell, heard }: Phone, code: string) {
   tell({ broadcast: 'com.sunmi.scanner.ACTION_DATA_CODE_RECEIVED', extra: 'data', code })
+  await heard('heard')
+}
 
 /** Opens a screen with what its opener would pass, as a reload does. */
 const openScreen = (page: Page, route: string, options: object = {}) =>
@@ -30,11 +32,11 @@ test('codes of the built-in scanner reach the cart, and "back" leads out of the 
   const { page, tell, heard } = phone
   await logIn(page)
   await openCart(page)
-  scan(phone, '6901000005009')
+  await scan(phone, '6901000005009')
   const quantity = page.getByRole('textbox', { name: '数量', exact: true })
   await quantity.fill('12')
   // This one waits until the dialog closes.
-  scan(phone, '6901000005009')
+  await scan(phone, '6901000005009')
   await tap(page, '确定')
   await page.getByText('共1项12件').waitFor()
   await expect.poll(() => quantity.getAttribute('placeholder')).toBe('12')

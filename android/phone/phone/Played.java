@@ -139,7 +139,11 @@ public final class Played {
   public static void broadcast(Intent intent) {
     ears.forEach((ear, filter) -> {
       if (!filter.actions.contains(intent.getAction())) return;
-      onWindowThread(() -> ear.onReceive(context, intent));
+      onWindowThread(() -> {
+        ear.onReceive(context, intent);
+        // What the app makes of it has gone to the page by then.
+        onWindowThread(() -> tell("heard", intent.getAction()));
+      });
     });
   }
 
