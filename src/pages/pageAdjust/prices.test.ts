@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { connectScanner, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { connectScanner, element, enter, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { operatorBack } from '@/platform/screens/stack'
 import {
@@ -121,8 +121,11 @@ test('a stored sheet keeps its lines apart from new ones, even when it can not b
   backend.trouble = { status: 404, path: 'ItemPriceAdjustSheet/5' }
   await tap('提交调价单')
   await shown('单据加载失败')
-  backend.trouble = {}
+  backend.trouble = { delay: 50, path: 'ItemPriceAdjustSheet/5' }
   await tap('重新加载')
+  // Otherwise the sheet could be begun a second time.
+  expect(shows('开始添加商品吧')).toBe(false)
+  backend.trouble = {}
   await isOn(routes.success)
 
   operatorBack()
@@ -164,7 +167,7 @@ test('a save whose answer says nothing leads to the list, and loses nothing', as
   await shown('25.00%')
 })
 
-test('what somebody else has added meanwhile stays on the sheet', async () => {
+test('what somebody else has changed and added meanwhile stays on the sheet', async () => {
   const backend = await logIn()
   modal.mockResolvedValue(false)
   await begin(2, store())
@@ -183,7 +186,10 @@ test('what somebody else has added meanwhile stays on the sheet', async () => {
     ModifiedCount: 0,
     BranchIds,
     TakeEffectDate: null,
-    SheetDetails: [...SheetDetails, { Id: 0, ItemId: 3, SalePrice: 6, ItemCode: '', ItemName: '' }],
+    SheetDetails: [
+      ...SheetDetails.map((line) => ({ ...line, SalePrice: 2.8 })),
+      { Id: 0, ItemId: 3, SalePrice: 6, ItemCode: '', ItemName: '' },
+    ],
   })
   await tap('提交调价单')
   await shown('共计：2')
@@ -193,7 +199,10 @@ test('what somebody else has added meanwhile stays on the sheet', async () => {
   vi.useRealTimers()
   await isOn(routes.success)
   const lines = (await getPriceAdjustSheetDetail({ Id }))?.Data?.SheetDetails
-  expect(lines).toMatchObject([{ ItemId: 1 }, { ItemId: 3, SalePrice: 6 }])
+  expect(lines).toMatchObject([
+    { ItemId: 1, SalePrice: 2.8 },
+    { ItemId: 3, SalePrice: 6 },
+  ])
 })
 
 test('a new sheet begins with the usual prices, and all branches stand for themselves', async () => {

@@ -3,6 +3,7 @@ import { isQuaden } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { PlanGoods, PlanLine, PubPlanSheet, RangeFlag, StoredPlan } from '@/services/promotion'
 import { kindOf, rangeNames, stepOf } from './kinds'
 import { terms, type TermField, type Terms } from './terms'
@@ -187,6 +188,28 @@ function headerOf(promotion: Promotion) {
     IsVipDay: promotion.IsVipDay || '0',
     IsSpecDay: promotion.IsSpecDay || '0',
   } as const
+}
+
+/** What was entered, put onto the promotion as somebody else has changed it `now`. */
+export function takenOver(now: Promotion, entered: Promotion, before: Promotion): Promotion {
+  const by = stepOf(now)
+  const join = <Line>(linesOf: (one: Promotion) => Line[], keyOf: (line: Line) => unknown) =>
+    enteredOnto(linesOf(now), linesOf(entered), linesOf(before), keyOf)
+  return {
+    ...now,
+    lines: join(
+      ({ lines }) => lines,
+      (line) => (by ? line.MasterId : line.ItemId),
+    ),
+    parts: join(
+      ({ parts }) => parts,
+      (part) => [part.Code, by && part[by]].join(),
+    ),
+    excluded: join(
+      ({ excluded }) => excluded,
+      ({ ItemId }) => ItemId,
+    ),
+  }
 }
 
 /** The branches or member levels of a promotion. */
