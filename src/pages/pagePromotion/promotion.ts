@@ -193,22 +193,16 @@ function headerOf(promotion: Promotion) {
 /** What was entered, put onto the promotion as somebody else has changed it `now`. */
 export function takenOver(now: Promotion, entered: Promotion, before: Promotion): Promotion {
   const by = stepOf(now)
-  const join = <Line>(linesOf: (one: Promotion) => Line[], keyOf: (line: Line) => unknown) =>
-    enteredOnto(linesOf(now), linesOf(entered), linesOf(before), keyOf)
+  const lineKey = (line: PromotionLine) => (by ? line.MasterId : line.ItemId)
+  const partKey = (part: PromotionPart) => [part.Code, by && part[by]].join()
+  const lines = enteredOnto(now.lines, entered.lines, before.lines, lineKey)
+  const storedAs = (line: PromotionLine) =>
+    now.lines.find((one) => lineKey(one) === lineKey(line))?.MasterId ?? 0
   return {
     ...now,
-    lines: join(
-      ({ lines }) => lines,
-      (line) => (by ? line.MasterId : line.ItemId),
-    ),
-    parts: join(
-      ({ parts }) => parts,
-      (part) => [part.Code, by && part[by]].join(),
-    ),
-    excluded: join(
-      ({ excluded }) => excluded,
-      ({ ItemId }) => ItemId,
-    ),
+    lines: lines.map((line) => ({ ...line, MasterId: storedAs(line) })),
+    parts: enteredOnto(now.parts, entered.parts, before.parts, partKey),
+    excluded: enteredOnto(now.excluded, entered.excluded, before.excluded, (one) => one.ItemId),
   }
 }
 
