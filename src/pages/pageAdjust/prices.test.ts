@@ -103,8 +103,9 @@ test('what was typed is booked in the branches of the sheet, and nothing else', 
   expect(lemon).toMatchObject({ Id: 0, ItemId: 4, OrgSalePrice: 2, SalePrice: 2 })
   expect(lemon).not.toHaveProperty('VipPrice2')
 
-  // Approved at once, it can't be edited any more: "back" finds it as it stands.
+  // Approved at once, it can't be edited any more, and "back" finds it as it stands.
   await vi.waitUntil(() => dialogState.toast === '审核成功！')
+  expect(topScreen()?.options.isApproved).toBe(true)
   operatorBack()
   await isOn(routes.detail)
   await shown('25.00%')
@@ -267,6 +268,7 @@ test('branches that set their own prices are left out of all branches', async ()
 
 test('goods of a receipt come once, at the prices of the branch that they are for', async () => {
   const backend = await logIn()
+  modal.mockResolvedValue(false)
   const line = { ItemId: 5, Qty: 2, Price: 3, PackFactor: 1 }
   const header = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' }
   const receipt = await addPISheet({ ...header, StockSheetDetails: [line, line] })
@@ -282,6 +284,16 @@ test('goods of a receipt come once, at the prices of the branch that they are fo
   const [sent] = savedIn(backend)?.SheetDetails ?? []
   expect(sent?.SalePrice).toBe(await priceOf('6901000005009', large()))
   expect(sent?.SalePrice).not.toBe(elsewhere)
+
+  // After a reload of the page the sheet is still the stored one.
+  operatorBack()
+  await isOn(routes.cart)
+  const options = topScreen()?.options ?? {}
+  expect(options.id).toBeGreaterThan(0)
+  backend.received.length = 0
+  await show(options)
+  await vi.waitUntil(() => backend.received.length > 0)
+  expect(backend.received[0]?.path).toContain(`ItemPriceAdjustSheet/${options.id}`)
 })
 
 test('what is scanned before a save goes along', async () => {
