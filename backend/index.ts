@@ -25,17 +25,23 @@ import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
+import { labelPrinters } from './labelPrinters'
 import { labels } from './labels'
+import { labelTemplates } from './labelTemplates'
 import { locations } from './locations'
 import { officialAccount } from './officialAccount'
+import { memberAccounts } from './memberAccounts'
 import { memberBelongings } from './memberBelongings'
 import { memberCoupons } from './memberCoupons'
 import { memberFiles } from './memberFiles'
+import { memberLevels } from './memberLevels'
 import { memberReports } from './memberReports'
+import { memberRules } from './memberRules'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { papers } from './papers'
 import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
@@ -104,17 +110,23 @@ export const startBackend = () =>
       goodsWarnings,
       home,
       itemStyle,
+      labelPrinters,
       labels,
+      labelTemplates,
+      memberAccounts,
       memberBelongings,
       memberCoupons,
       memberFiles,
+      memberLevels,
       locations,
       memberReports,
+      memberRules,
       members,
       officialAccount,
       olderStockCounts,
       orderReports,
       otherFunds,
+      papers,
       partnerAccounts,
       partnerFiles,
       partnerSales,

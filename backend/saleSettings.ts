@@ -1,7 +1,7 @@
 import { isQuaden } from '../src/common/edition'
 import { perTenant } from './goods'
 import { onlyWith } from './permission'
-import { ok, type Area, type Ask } from './server'
+import { ok, recordIn, type Area, type Ask } from './server'
 
 type Settings = Record<string, unknown>
 
@@ -32,19 +32,13 @@ const ReadOnlySettings = ['IsDefineItemNo']
 const noticesOf = perTenant(() => new Map<number, Settings>())
 const usualNotices = { NTF_DailyReport: 'Y', NTF_MonthlyReport: 'N', NTF_ZerolnventoryAlert: 'Y' }
 
-/** Without what every request tells about who asks. */
-function ownFields(params: Settings): Settings {
-  const { Shopid: _, BranchId: __, OperatorId: ___, ...own } = params
-  return own
-}
-
 export const saleSettings: Area = {
   calls: {
     'api/v1/SaleSetting/index': ({ tenant }) =>
       ok({ settings: saleSettingsOf(tenant), ReadOnlySettings }),
     ...onlyWith('saleSettings', {
       'api/v1/salesetting/save': ({ tenant, params }: Ask<Settings>) => {
-        Object.assign(saleSettingsOf(tenant), ownFields(params))
+        Object.assign(saleSettingsOf(tenant), recordIn(params))
         return ok()
       },
     }),
@@ -52,7 +46,7 @@ export const saleSettings: Area = {
       'api/v1/MessagePushSetting': ({ tenant, operator }) =>
         ok(noticesOf(tenant).get(operator.id) ?? usualNotices),
       'api/v1/MessagePushSetting/save': ({ tenant, operator, params }: Ask<Settings>) => {
-        noticesOf(tenant).set(operator.id, ownFields(params))
+        noticesOf(tenant).set(operator.id, recordIn(params))
         return ok()
       },
     }),

@@ -174,6 +174,12 @@ export interface Pickers {
   certificateGoods: { ask: Record<string, never>; answer: Choice[] }
   certificateCategories: SeveralPicker<object>
   certificateBranches: SeveralPicker<object>
+  // Where a rule for members holds, and for whom.
+  ruleBranches: SeveralPicker<object>
+  /** With `showAll` the list begins with "所有类别"; `IsCountScore` leaves those that earn points. */
+  ruleLevel: Picker<{ showAll?: boolean; IsCountScore?: 'Y' }>
+  /** The part of a picture that the operator wants, upright. */
+  croppedPicture: { ask: { path: string }; answer: string }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
   // The merchant accounts that electronic payments may go to.
@@ -225,6 +231,9 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   certificateCategories:
     'pages/pageGiftCertificate/GiftCertificateCategory/GiftCertificateCategory?multiple=true',
   certificateBranches: 'pages/pageGiftCertificate/GiftCertificateBranch/GiftCertificateBranch',
+  ruleBranches: 'pages/pageMember/memberSelectBranch/memberSelectBranch',
+  ruleLevel: 'pages/pageMember/memberSelectCategory/memberSelectCategory',
+  croppedPicture: 'pages/pageOCR/imageEdit/imageEdit',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
   harlunePayAccount: 'pages/pagePayment/hnPaymentList/hnPaymentList',
   unionPayAccount: 'pages/pagePayment/unionPaymentList/unionPaymentList',

@@ -53,6 +53,8 @@ const comesWith: Record<string, Right[]> = {
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
   'pagePromotion/promotionList': [report('ItemQuery')],
 
+  // Labels are printed by whoever may gather them.
+  pageLabelPrint: ['lableSetting', 'labelOrder', 'discountLabelOrder', 'freshLabelOrder'],
   // Every document is printed through them.
   'pageLabelPrint/ticketPrint': [() => true],
   pagePrint: [() => true],
@@ -74,11 +76,19 @@ const comesWith: Record<string, Right[]> = {
   'pageMarket/memberSaleDetail': [() => isOnlyVarsen() && isMemberLookedUp()],
   'pageMarket/myProject': [hasProjects],
 
+  'pageMember/memberCategoryDetail': ['memberCategory'],
+  'pageMember/pointsRuleDetail': ['pointRule'],
+  'pageMember/rechargeDiscountRuleDetail': ['rechargeDiscountRule'],
+  'pageMember/verificationDetail': ['ostrelVerification'],
+
+  pageOCR: ['OCRProductAdd', 'OCRReceiveOrder', 'receiveOrder'],
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
   pageReceive: ['receiveOrder', 'OCRReceiveOrder'],
   'pageReceive/receiveGoodsAdd': ['receiveOrder'],
   'pageRequire/requireGoodsAdd': ['requireOrder'],
+
+  pageVoice: ['voiceRequireOrder'],
 
   pageStock: ['stockInOrder', 'stockOutOrder'],
   'pageStock/stockDetail': ['stockQuery'],
