@@ -28,10 +28,13 @@ import { itemStyle } from './itemStyle'
 import { labels } from './labels'
 import { locations } from './locations'
 import { officialAccount } from './officialAccount'
+import { memberAccounts } from './memberAccounts'
 import { memberBelongings } from './memberBelongings'
 import { memberCoupons } from './memberCoupons'
 import { memberFiles } from './memberFiles'
+import { memberLevels } from './memberLevels'
 import { memberReports } from './memberReports'
+import { memberRules } from './memberRules'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
@@ -40,8 +43,11 @@ import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
 import { partners } from './partners'
+import { payAccounts } from './payAccounts'
+import { payments } from './payments'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
+import { posClients } from './posClients'
 import { printers } from './printers'
 import { processing } from './processing'
 import { promotion } from './promotion'
@@ -53,9 +59,11 @@ import { purchaseReturns } from './purchaseReturns'
 import { receipts } from './receipts'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
+import { saleSettings } from './saleSettings'
 import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
+import { shareActivity } from './shareActivity'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
@@ -100,11 +108,14 @@ export const startBackend = () =>
       home,
       itemStyle,
       labels,
+      memberAccounts,
       memberBelongings,
       memberCoupons,
       memberFiles,
+      memberLevels,
       locations,
       memberReports,
+      memberRules,
       members,
       officialAccount,
       olderStockCounts,
@@ -114,8 +125,11 @@ export const startBackend = () =>
       partnerFiles,
       partnerSales,
       partners,
+      payAccounts,
+      payments,
       periodReports,
       permission,
+      posClients,
       printers,
       processing,
       promotion,
@@ -127,8 +141,10 @@ export const startBackend = () =>
       receipts,
       recognition,
       requisitionCalls,
+      saleSettings,
       salesReports,
       setting,
+      shareActivity,
       stockCounts,
       stockReports,
       stockSheets,

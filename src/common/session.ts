@@ -127,7 +127,6 @@ export interface Session {
   scanAdd: boolean
   /** Codes of 12 digits get a leading 0. */
   scanEAN: boolean
-  scanQrCode: boolean
   isShowSalePrice: boolean
   /** Quoting a document copies its quantities. */
   isReadQty: boolean
@@ -284,7 +283,6 @@ const nobody: Session = {
   LableSetting: false,
   scanAdd: false,
   scanEAN: true,
-  scanQrCode: false,
   isShowSalePrice: false,
   isReadQty: false,
   isShijin: true,

@@ -59,6 +59,11 @@ const comesWith: Record<string, Right[]> = {
   'pageMarket/checkdtl': [() => session.hasPickUpGrant],
   'pageMarket/marketpush': ['memberCoupon'],
 
+  'pageMember/memberCategoryDetail': ['memberCategory'],
+  'pageMember/pointsRuleDetail': ['pointRule'],
+  'pageMember/rechargeDiscountRuleDetail': ['rechargeDiscountRule'],
+  'pageMember/verificationDetail': ['ostrelVerification'],
+
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
   pageReceive: ['receiveOrder', 'OCRReceiveOrder'],
@@ -101,6 +106,8 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/tradingAnalyse': [report('Branch')],
   'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
   'pageReports/yearReport': [report('MonthlyReport')],
+
+  'pageSales/posclient': ['posclient'],
 }
 
 export const holds = (right: Right) =>

@@ -28,7 +28,7 @@ export const getIncomeOrExpendList = listCall<MoneyQuery, SheetRow>({
   answer: asRows,
 })
 
-interface MoneySheet {
+export interface MoneySheet {
   Master: {
     Id: number
     ModifiedCount: number

@@ -62,26 +62,40 @@ export function diffLines<Line extends Stored>(
   }
 }
 
-const ENTERED = ['Qty', 'OtherQty', 'Price', 'PackFactor', 'ProductionDate', 'ValidityDays', 'Memo']
+const ENTERED = [
+  'Qty',
+  'OtherQty',
+  'Price',
+  'subTotalPrice',
+  'PackFactor',
+  'ProductionDate',
+  'ValidityDays',
+  'Memo',
+]
+
+const isAsEntered = (was: DocumentLine, line: DocumentLine) =>
+  was.Id === line.Id && ENTERED.every((name) => (was[name] || '') === (line[name] || ''))
 
 /**
  * The lines of a document that somebody else has changed since it was loaded, with what has been
- * counted here. Lines that weren't touched here are as they are `now`.
+ * counted here. Lines that weren't touched here are as they are `now`; those that nobody touched, as
+ * the cart has `begun` with them: a count begins at 0, whatever is stored.
  */
 export function countedOnto(
   now: readonly DocumentLine[],
   { lines, stored }: Pick<SheetDraft, 'lines' | 'stored'>,
+  begun = stored,
 ): DocumentLine[] {
-  const { added, modified, deleted } = diffLines(stored, lines)
-  const isUntouched = (line: DocumentLine) =>
-    stored.some(
-      (was) =>
-        was.Id === line.Id && ENTERED.every((name) => (was[name] || '') === (line[name] || '')),
-    )
+  const { added, modified, deleted } = diffLines(begun, lines)
+  const isTouched = (line: DocumentLine) => !begun.some((was) => isAsEntered(was, line))
   const isGone = (line: DocumentLine) =>
-    deleted.some(({ Id, Qty }) => Id === line.Id && Qty === line.Qty)
-  const counted = diffLines(now, [...added, ...modified.filter((line) => !isUntouched(line))])
-  const takeOver = (line: DocumentLine) => counted.modified.find(({ Id }) => Id === line.Id) ?? line
+    deleted.some(({ Id }) => Id === line.Id) &&
+    stored.some(({ Id, Qty }) => Id === line.Id && Qty === line.Qty)
+  const counted = diffLines(now, [...added, ...modified.filter(isTouched)])
+  const beginning = (line: DocumentLine) =>
+    stored.some((was) => isAsEntered(was, line)) && begun.find(({ Id }) => Id === line.Id)
+  const takeOver = (line: DocumentLine) =>
+    counted.modified.find(({ Id }) => Id === line.Id) ?? (beginning(line) || line)
   return [...now.filter((line) => !isGone(line)).map(takeOver), ...counted.added]
 }
 

@@ -6,8 +6,9 @@ import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
+import { distributionRecord } from '@/kit/delivery/shipmentRecord'
 import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
-import { getDISheetDetail } from '@/services/diSheet'
+import { editDISheet, getDISheetDetail } from '@/services/diSheet'
 import { routes } from './arrivalRoutes'
 import DIOrderAdd from './DIOrderAdd/DIOrderAdd.vue'
 import DIOrderCommit from './DIOrderCommit/DIOrderCommit.vue'
@@ -91,6 +92,29 @@ test('a shipment is taken in, counted from nothing and corrected, and its goods 
   await tap('审核单据')
   await isOn(routes.success)
   expect(stock()).toBe(before + 2)
+})
+
+test('what nobody has counted stays uncounted when somebody else has changed the document', async () => {
+  await loggedInBackend('dalvo', '1002')
+  relaunch(STAGES)
+  await shown('DO000-')
+  ;(await element('.stage-list article')).click()
+  await shown('DI000-')
+  ;(await element('.stage-list article')).click()
+  await isOn(routes.count)
+  await addOne()
+  const shipped = await getDISheetDetail({ SheetId: Number(topScreen()?.options.sheetId) })
+  if (!shipped) throw new Error('Nothing was shipped')
+  await editDISheet(distributionRecord({ ...shipped.header, Memo: '易碎' }, shipped.lines))
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 2)
+  await pause(60)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('保存单据')
+  const { header, lines } = await stored()
+  vi.useRealTimers()
+  expect(header.Memo).toBe('易碎')
+  expect(lines.map(({ Qty }) => Qty)).toEqual(lines.map((_, row) => (row === 0 ? 1 : 0)))
 })
 
 test('a count that began by hand is gone on with', async () => {

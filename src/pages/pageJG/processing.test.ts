@@ -92,15 +92,18 @@ test('a new document that is saved cannot be saved as new again', async () => {
   read(true)
 })
 
-test('a platter that somebody else has changed takes a memo at the second try', async () => {
-  await loggedInBackend()
+test('a platter that somebody else has changed takes memo and quantities at the second try', async () => {
+  const backend = await loggedInBackend()
   await makeThree()
   await shown('红富士苹果')
   await press('保存单据')
   await canApprove()
   const { load, record, edit } = processing.saving
-  const elsewhere = await load({ SheetId: Number(topScreen()?.options.sheetId) })
-  if (elsewhere) await edit(record({ ...elsewhere, stored: [], amount: 0 }))
+  async function changeElsewhere() {
+    const stored = await load({ SheetId: Number(topScreen()?.options.sheetId) })
+    if (stored) await edit(record({ ...stored, stored: [], amount: 0 }))
+  }
+  await changeElsewhere()
 
   await press('.qv-memo')
   const memo = document.querySelector('textarea')
@@ -111,6 +114,18 @@ test('a platter that somebody else has changed takes a memo at the second try', 
   await canApprove()
   await press('确定')
   await shown('晚市')
+
+  await canApprove()
+  await press('编辑单据')
+  await press('[aria-label=增加]')
+  await changeElsewhere()
+  const told = modal.mock.calls.length
+  await press('保存单据')
+  await vi.waitUntil(() => modal.mock.calls.length > told && !isAsking.value)
+  await vi.waitUntil(() => !document.querySelector('[aria-disabled=true]'))
+  await press('保存单据')
+  await canApprove()
+  expect(savedBy(backend)).toMatchObject({ Memo: '晚市', SheetDetails: [{ Qty: 1.6 }, {}] })
 })
 
 test('a change whose answer was lost is looked for in the document, above what was entered', async () => {

@@ -5,8 +5,9 @@ import { deepClone } from '@/common/copy'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { redirect, showMessage, useOptions, useUndisturbed } from '@/common/wxp'
+import { useChanges } from '@/kit/form/useChanges'
 import { useStoredSheet } from '@/kit/sheet/detail/useStoredSheet'
-import type { SheetDraft } from '@/kit/sheet/save'
+import { countedOnto, type SheetDraft } from '@/kit/sheet/save'
 import { queryPackageSplitItemDetail, type ProcessingHeader } from '@/services/packageSplitSheet'
 import { componentsFor } from './composition'
 import { processing } from './processing'
@@ -24,6 +25,7 @@ export function useProcessing() {
   const { sheet, load } = stored
   /** What is being changed. The stored document stays as it is until this has been saved. */
   const draft = ref<Draft>()
+  const { hasChanges, settle } = useChanges(() => draft.value)
   const shown = computed<Draft | undefined>(() => draft.value ?? sheet.value)
   const isEditingMemo = ref(false)
   const hasNoComposition = ref(false)
@@ -39,21 +41,41 @@ export function useProcessing() {
         () => undefined,
       )
       if (succeeded(reply)) {
+        const isNew = !draft.value
         const lines = componentsFor(reply.Data ?? [], draft.value?.lines ?? [], Qty)
         draft.value = { header: { ...header, Qty }, lines }
+        if (isNew) settle()
       } else hasNoComposition.value = !draft.value
     })
   const begin = () => begun && make(begun.Qty)
   void begin()
 
   function edit() {
-    if (sheet.value) draft.value = deepClone(sheet.value)
+    if (!sheet.value) return
+    draft.value = deepClone(sheet.value)
+    settle()
   }
 
   /** What the dialog has reckoned besides would be saved, and soon be wrong. */
   function change(index: number, { Qty, Memo }: DocumentLine) {
     const line = draft.value?.lines[index]
     if (line) Object.assign(line, { Qty, Memo })
+  }
+
+  /** Somebody else may have changed the document: what was entered goes on with it as it is now. */
+  async function refresh({ header, lines }: Draft) {
+    const before = sheet.value
+    if (!before) return
+    await load()
+    const now = sheet.value
+    if (!now || now.header.ModifiedCount === before.header.ModifiedCount) return
+    const entered = (['Qty', 'Memo'] as const)
+      .filter((field) => header[field] !== before.header[field])
+      .map((field) => [field, header[field]])
+    draft.value = {
+      header: { ...now.header, ...Object.fromEntries(entered) },
+      lines: countedOnto(now.lines, { lines, stored: before.lines }),
+    }
   }
 
   const save = (changed = draft.value) =>
@@ -65,7 +87,8 @@ export function useProcessing() {
       const reply = await undisturbed(() => send(record).catch(() => undefined))
       if (!succeeded(reply)) {
         // Without anything else that has been changed, it was a memo.
-        if (!draft.value) isEditingMemo.value = await stored.canRetryMemo(changed.header.Memo)
+        if (draft.value) await refresh(draft.value)
+        else isEditingMemo.value = await stored.canRetryMemo(changed.header.Memo)
         return
       }
       const { SheetId: sheetId } = reply.Data
@@ -93,6 +116,7 @@ export function useProcessing() {
     draft,
     isEditingMemo,
     hasNoComposition,
+    hasChanges: () => Boolean(draft.value) && hasChanges(),
     begin,
     make,
     edit,

@@ -1,12 +1,14 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
+import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
-import { getIncomeAndExpendUserList } from '@/services/otherFunds'
+import { operatorBack } from '@/platform/screens/stack'
+import { getIncomeAndExpendUserList, saveIncomeOrExpend } from '@/services/otherFunds'
 import { loadAll } from './components/loadAll'
-import { changeSetOf, type MoneyLine } from './components/moneySheet'
+import { changeSetOf, enteredOnto, type MoneyLine, type StoredMoney } from './components/moneySheet'
 import { moneyKind } from './moneyKind'
 import MoneyOrderCommit from './moneyOrderCommit/moneyOrderCommit.vue'
 import MoneyOrderDetail from './moneyOrderDetail/moneyOrderDetail.vue'
@@ -38,6 +40,17 @@ test('a save tells new lines, stored ones and removed ones apart', () => {
     AddedItems: [{ OtherFundsProjectId: 3, DetailAmount: '12.50' }],
     ModifiedItems: [{ Id: 11, OtherFundsProjectId: 1 }],
     DeletedItems: [{ Id: 12 }],
+  })
+})
+
+test('what was entered goes on with what others have changed, and no project stands there twice', () => {
+  const [cash, bank] = [5, 6].map((Id) => ({ Id, Name: '' }))
+  const before = { account: cash, lines: [lineOf(1, 11), lineOf(2, 12)] }
+  const entered = { account: cash, lines: [lineOf(1, 11), lineOf(3)] }
+  const now = { account: bank, lines: [lineOf(1, 11), lineOf(2, 12), lineOf(3, 13), lineOf(4, 14)] }
+  expect(enteredOnto(now, entered, before)).toEqual({
+    account: bank,
+    lines: [lineOf(1, 11), lineOf(4, 14), lineOf(3)],
   })
 })
 
@@ -117,6 +130,32 @@ test('a saved sheet is offered for saving again neither by its form nor after a 
   back()
   await isOn(routes.form)
   await shown('请选择账户')
+})
+
+test('whoever leaves a changed sheet can save it, at the second try if others have changed it too', async () => {
+  await loggedInBackend()
+  const save = async (projects: number[], stored?: StoredMoney) => {
+    const lines = projects.map((project) => lineOf(project))
+    const changes = changeSetOf({ ...draft, lines }, kind, session.branchId, stored)
+    return (await saveIncomeOrExpend(changes))?.Data?.SheetId ?? 0
+  }
+  const Id = await save([2501, 2502])
+  relaunch(routes.detail, { sheetId: Id })
+  await nextTick()
+  await shown('￥25.00')
+  await save([2503], { Id, ModifiedCount: 1, lines: [] })
+
+  await tap('[aria-label=删除]')
+  await shown('合计￥12.50')
+  operatorBack()
+  await shown('是否要保存单据')
+  await tap('提交')
+  await shown('合计￥25.00')
+  await pause(60)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('.qv-button-wrapper button')
+  await isOn(routes.success)
+  vi.useRealTimers()
 })
 
 test('all accounts are on offer, however many pages they fill', async () => {

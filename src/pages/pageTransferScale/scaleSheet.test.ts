@@ -281,12 +281,16 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   const page = { PageSize: 100, PageIndex: 1 }
   expect(searches()[0]?.params).toMatchObject({ IsPreciseQuery: true, BranchId, ...page })
 
-  // What came now would be missing from the price list.
-  backend.trouble = { path: 'SaveTransferScaleSheet', delay: 100 }
+  // What is being looked up belongs on the list; what comes during the save would be missing there.
+  backend.trouble = { path: 'TransferScale', delay: 100 }
+  heard('20250')
+  await vi.waitUntil(() => searches().length === 3)
   await tap('保存单据')
+  await vi.waitUntil(() => saved(backend))
   heard('20248')
   await isOn(routes.detail)
-  expect(searches()).toHaveLength(2)
+  expect(searches()).toHaveLength(3)
+  expect(saved(backend)?.QVTransferScaleSheetDetail).toHaveLength(3)
 })
 
 test('a price list of an unknown branch can be read, and none be begun there', async () => {

@@ -64,8 +64,10 @@ export function useSheetSaving<Header extends SheetHeader>(
     const entered = sheet.header.Memo !== Memo && { Memo: sheet.header.Memo }
     Object.assign(sheet.header, reply.header, entered)
     Memo = reply.header.Memo
-    replace(countedOnto(stored, { lines: cart.carts, stored: sheet.lines }))
-    sheet.lines = sheet.stored = stored
+    const { lines: begun } = sheet
+    replace(countedOnto(stored, { ...sheet, lines: cart.carts }, begun))
+    sheet.lines = countedOnto(stored, sheet, begun)
+    sheet.stored = stored
   }
 
   const isEmpty = () => {

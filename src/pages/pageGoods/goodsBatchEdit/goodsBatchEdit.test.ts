@@ -7,6 +7,7 @@ import { eventOn } from '@/common/broadcast'
 import { currentRoute, open, relaunch } from '@/common/wxp'
 import { confirmMessage, showScreens, tap } from '@/components2/shared/testing'
 import { dialogState } from '@/platform/browser/dialogs'
+import { operatorBack } from '@/platform/screens/stack'
 import { readIds } from './change'
 import GoodsBatchEdit from './goodsBatchEdit.vue'
 import { basePrices, changeablePrices } from './prices'
@@ -130,6 +131,16 @@ test.each([
   await follow(steps)
   await vi.waitUntil(() => dialogState.toast === reason)
   expect(sent()).toBeUndefined()
+})
+
+test('whoever leaves with a change is asked first', async () => {
+  await openScreen()
+  await choose('修改项', '产地')
+  await type('杭州')
+  operatorBack()
+  await vi.waitUntil(() => document.body.textContent.includes('是否要保存修改'))
+  await tap('退出')
+  await vi.waitUntil(() => currentRoute() === HOME)
 })
 
 test('an unanswered change stays, and the lists ask anew, as they do after a successful one', async () => {

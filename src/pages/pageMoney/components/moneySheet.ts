@@ -18,10 +18,9 @@ export interface MoneyDraft {
 }
 
 /** A sheet that the back end knows, as it was when it was loaded. */
-export interface StoredMoney {
+export interface StoredMoney extends MoneyDraft {
   Id: number
   ModifiedCount: number
-  lines: MoneyLine[]
 }
 
 export const totalOf = (lines: MoneyLine[]) =>
@@ -55,6 +54,24 @@ export function changeSetOf(
       .filter(({ Id }) => Id)
       .map((line) => ({ ...writeLine(line), Id: line.Id })),
     DeletedItems: (stored?.lines ?? []).filter(({ Id }) => !kept.has(Id)).map(({ Id }) => ({ Id })),
+  }
+}
+
+/** What has been entered on a sheet, put onto what others have made of it since. */
+export function enteredOnto(
+  now: MoneyDraft,
+  { account, lines }: MoneyDraft,
+  before: MoneyDraft,
+): MoneyDraft {
+  const added = lines.filter(({ Id }) => !Id)
+  const isGone = ({ Id }: MoneyLine) =>
+    before.lines.some((line) => line.Id === Id) && !lines.some((line) => line.Id === Id)
+  // Each project stands there once, even if only the answer to a save was lost.
+  const isReplaced = ({ project }: MoneyLine) =>
+    added.some((line) => line.project.Id === project.Id)
+  return {
+    account: account?.Id === before.account?.Id ? now.account : account,
+    lines: [...now.lines.filter((line) => !isGone(line) && !isReplaced(line)), ...added],
   }
 }
 

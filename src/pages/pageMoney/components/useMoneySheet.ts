@@ -3,9 +3,14 @@ import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { useOptions, useUndisturbed } from '@/common/wxp'
-import { getIncomeOrExpendDetails, saveIncomeOrExpend } from '@/services/otherFunds'
+import { useChanges } from '@/kit/form/useChanges'
+import {
+  getIncomeOrExpendDetails,
+  saveIncomeOrExpend,
+  type MoneySheet,
+} from '@/services/otherFunds'
 import type { MoneyKind } from '../moneyKind'
-import { changeSetOf, type MoneyDraft, type StoredMoney } from './moneySheet'
+import { changeSetOf, enteredOnto, type MoneyDraft, type StoredMoney } from './moneySheet'
 
 /** The sheet that a detail screen was opened with: a new one, or a stored one as soon as it has loaded. */
 export function useMoneySheet(kind: MoneyKind) {
@@ -14,6 +19,7 @@ export function useMoneySheet(kind: MoneyKind) {
   const Id = Number(options.sheetId) || 0
   const branchId = ref(session.selectBranchId)
   const draft = shallowRef<MoneyDraft>(options.draft ?? { lines: [] })
+  const { hasChanges, settle } = useChanges(() => draft.value)
   const stored = shallowRef<StoredMoney>()
   const isApproved = ref(false)
   const state = ref<'loading' | 'loaded' | 'failed'>(Id ? 'loading' : 'loaded')
@@ -29,7 +35,12 @@ export function useMoneySheet(kind: MoneyKind) {
       state.value = 'failed'
       return
     }
-    const { Master, Detail } = reply.Data
+    take(reply.Data)
+    state.value = 'loaded'
+  }
+  if (Id) void load()
+
+  function take({ Master, Detail }: MoneySheet) {
     const lines = Detail.map((line) => ({
       Id: line.Id,
       project: { Id: line.OtherFundsProjectId, Name: line.OtherFundsProjectName ?? '' },
@@ -37,22 +48,35 @@ export function useMoneySheet(kind: MoneyKind) {
       memo: line.Memo ?? '',
     }))
     draft.value = { account: Master.OtherFundsFundAccount, lines }
-    stored.value = { Id, ModifiedCount: Master.ModifiedCount, lines }
+    settle()
+    stored.value = { Id, ModifiedCount: Master.ModifiedCount, ...draft.value }
     branchId.value = Master.BranchId
     isApproved.value = Master.Status === 1
-    state.value = 'loaded'
   }
-  if (Id) void load()
+
+  /** Somebody else may have changed the sheet: what was entered goes on with it as it is now. */
+  async function refresh(before: StoredMoney) {
+    const entered = draft.value
+    // The request layer has told of an exception.
+    const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
+    if (reply?.Code !== 0 || reply.Data.Master.ModifiedCount === before.ModifiedCount) return
+    take(reply.Data)
+    if (!isApproved.value) draft.value = enteredOnto(draft.value, entered, before)
+  }
 
   /** Answers with the saved sheet; with nothing if it wasn't saved, or nobody knows. */
   async function save() {
     const record = changeSetOf(draft.value, kind, branchId.value, stored.value)
     const reply = await undisturbed(() => saveIncomeOrExpend(record).catch(() => undefined))
-    if (!succeeded(reply)) return undefined
+    if (!succeeded(reply)) {
+      if (stored.value) await refresh(stored.value)
+      return undefined
+    }
     if (reply.Data?.SheetId) return reply.Data
     await tellUnknownResult()
     return undefined
   }
 
-  return { number: options.orderCode ?? '新增', branchId, draft, isApproved, state, load, save }
+  const number = options.orderCode ?? '新增'
+  return { number, branchId, draft, isApproved, state, hasChanges, load, save }
 }
