@@ -119,7 +119,7 @@ test('only a pack that weighs the same gets one more label', async () => {
   await tap('确定')
   await shown('共1件商品')
   read('2120247015365')
-  await shown('共2件商品').catch(() => console.log(document.body.textContent, told()))
+  await shown('共2件商品')
   read('2120247012807')
   await vi.waitUntil(() => told().length > 0)
   expect(told()).toEqual(['该商品已添加且重量不同，请先保存或打印'])

@@ -70,10 +70,10 @@ export function useSheetSaving<Header extends SheetHeader>(
     sheet.stored = stored
   }
 
-  const isEmpty = () => {
-    const isAsked = cart.carts.length === 0
-    if (isAsked) void showMessage(saving.words?.empty ?? '暂无商品，请先添加！')
-    return isAsked
+  function isEmpty(): boolean {
+    if (cart.carts.length > 0) return false
+    void showMessage(saving.words?.empty ?? '暂无商品，请先添加！')
+    return true
   }
 
   async function submit(goOn: GoOn) {
@@ -83,8 +83,8 @@ export function useSheetSaving<Header extends SheetHeader>(
     if (saving.check && !(await saving.check(cart.carts, isLent))) return
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
-    // The request layer has told of an exception.
     const sent = record(cart.carts)
+    // The request layer has told of an exception.
     const reply = await send?.(sent).catch(() => undefined)
     if (!succeeded(reply)) {
       isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
