@@ -1,3 +1,20 @@
+import { isClothIndustry, isOnlyVarsen, isVarsen } from './edition'
+import type { Choice } from './pickers'
+
+const captionsOfStyles = {
+  styleCode: '款号',
+  styleName: '款式',
+  colorName: '花色',
+  sizeName: '尺码',
+  labelPrice: '吊牌价',
+  material: '材质',
+  lining: '里料',
+  fabric: '面料',
+  safetyStandard: '安全标准',
+  executiveStandard: '执行标准',
+  description: '说明',
+}
+
 /** What a label can say of a goods, with the captions. */
 export const labelCaptions = {
   name: '品名',
@@ -25,20 +42,21 @@ export const labelCaptions = {
   amount: '折后金额',
   produceArea: '产地',
   tradePrice: '批发价',
-  styleCode: '款号',
-  styleName: '款式',
-  colorName: '花色',
-  sizeName: '尺码',
-  labelPrice: '吊牌价',
-  material: '材质',
-  lining: '里料',
-  fabric: '面料',
-  safetyStandard: '安全标准',
-  executiveStandard: '执行标准',
-  description: '说明',
+  ...captionsOfStyles,
 }
 
 export type LabelField = keyof typeof labelCaptions
+
+/** The fields that the tenant's labels can show. */
+export function labelFieldCatalogue(): (Choice & { Id: LabelField })[] {
+  const withheld = new Set([
+    ...(isVarsen() ? [] : ['produceArea', 'tradePrice']),
+    ...(isOnlyVarsen() && isClothIndustry() ? [] : Object.keys(captionsOfStyles)),
+  ])
+  return Object.entries(labelCaptions)
+    .filter(([Id]) => !withheld.has(Id))
+    .map(([Id, Name]) => ({ Id: Id as LabelField, Name }))
+}
 
 /**
  * The label of one goods, as the screen that prints labels takes it. Prices have two decimals, days

@@ -64,6 +64,7 @@ const comesWith: Record<string, Right[]> = {
   'pageMember/rechargeDiscountRuleDetail': ['rechargeDiscountRule'],
   'pageMember/verificationDetail': ['ostrelVerification'],
 
+  pageOCR: ['OCRProductAdd', 'OCRReceiveOrder', 'receiveOrder'],
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
   pageReceive: ['receiveOrder', 'OCRReceiveOrder'],
@@ -73,6 +74,7 @@ const comesWith: Record<string, Right[]> = {
   pagePoster: [mayMakePosters],
   // The menu hides posters from tenants with the newer promotions, who come by the address.
   'pagePoster/template': [mayMakePosters],
+  pageVoice: ['voiceRequireOrder'],
 
   pageStock: ['stockInOrder', 'stockOutOrder'],
   'pageStock/stockDetail': ['stockQuery'],

@@ -1,6 +1,6 @@
 import type { ScreenDefinitions } from '@/common/wxp'
 
-const bar = { bar: '#895df7', text: '#ffffff' }
+const bar = { bar: '#895df7', text: '#ffffff' } as const
 
 export const screens: ScreenDefinitions = {
   'pages/pageLabelPrint/labelSet/labelSet': { title: '标签 打印', ...bar },
