@@ -178,8 +178,8 @@ export interface Pickers {
   ruleBranches: SeveralPicker<object>
   /** With `showAll` the list begins with "所有类别"; `IsCountScore` leaves those that earn points. */
   ruleLevel: Picker<{ showAll?: boolean; IsCountScore?: 'Y' }>
-  /** The part of a picture that the operator wants, upright. */
-  croppedPicture: { ask: { path: string }; answer: string }
+  /** The part of a picture that the operator wants, upright; `isSquare` where it has to be one. */
+  croppedPicture: { ask: { path: string; isSquare?: true }; answer: string }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
   // The merchant accounts that electronic payments may go to.
