@@ -9,7 +9,7 @@ import {
 } from '@/common/edition'
 import { session } from '@/common/session'
 import type { Options } from '@/common/wxp'
-import { getDefaultMenusObject, isOffered, type MenuEntry } from './authority'
+import { getDefaultMenusObject, isGranted, isOffered, type MenuEntry } from './authority'
 import type { MenuKey } from './menu'
 import { getAllReportItem, grantedReports } from './reportMenu'
 
@@ -33,6 +33,8 @@ export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || is
 const isMemberLookedUp = () => holds('memberMarketing') || holds('memberCoupon')
 const hasDeposits = () => !isMorvel() && session.hasDepositGrant
 const hasProjects = () => !isMorvel() && !isJN() && isMemberLookedUp()
+
+const mayMakePosters = () => isGranted(getDefaultMenusObject().poster, session.operatorGrant)
 
 /**
  * Who may open the screens that neither the menu nor the reports tab names. They come with any entry
@@ -88,6 +90,9 @@ const comesWith: Record<string, Right[]> = {
   'pageReceive/receiveGoodsAdd': ['receiveOrder'],
   'pageRequire/requireGoodsAdd': ['requireOrder'],
 
+  pagePoster: [mayMakePosters],
+  // The menu hides posters from tenants with the newer promotions, who come by the address.
+  'pagePoster/template': [mayMakePosters],
   pageVoice: ['voiceRequireOrder'],
 
   pageStock: ['stockInOrder', 'stockOutOrder'],
