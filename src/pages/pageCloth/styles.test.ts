@@ -6,7 +6,7 @@ import { pick } from '@/common/pick'
 import { session } from '@/common/session'
 import { currentRoute, pause } from '@/common/wxp'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
-import { confirmed, enter, field, openScreen, sentTo, shown } from '@/kit/form/testing'
+import { confirmed, enter, field, openScreen, rowOf, sentTo, shown } from '@/kit/form/testing'
 import { connectScanner } from '@/kit/sheet/testing'
 import ClothColorSet from './clothColorSet/clothColorSet.vue'
 import ClothEdit from './clothEdit/clothEdit.vue'
@@ -183,6 +183,18 @@ test('an edited style keeps what is empty, and the list shows it anew', async ()
   const made = { ItemStyleColors: [1, 2, 3], ItemStyleSizes: [2, 3, 4, 5] }
   expect(sentTo(backend, 'edit')).toMatchObject([{ Id: 6, ...empty, ...made, DeductValue: 0.05 }])
   await vi.waitUntil(() => textsOf('.name').includes('长款大衣'))
+})
+
+test('a refused price is not folded away', async () => {
+  await loggedInBackend('clothing')
+  await openScreen(EDITOR, { code: 'KS1001' }, '价格扩展选项')
+  await tap('价格扩展选项')
+  await enter('吊牌价', '3o0')
+  await tap('价格扩展选项')
+  expect(field('吊牌价').value).toBe('3o0')
+  await enter('吊牌价', '300')
+  await tap('价格扩展选项')
+  expect(rowOf('吊牌价')).toBeUndefined()
 })
 
 test('colours are answered in the order in which they were chosen', async () => {
