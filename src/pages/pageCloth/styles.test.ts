@@ -185,14 +185,20 @@ test('an edited style keeps what is empty, and the list shows it anew', async ()
   await vi.waitUntil(() => textsOf('.name').includes('长款大衣'))
 })
 
-test('a refused price is not folded away', async () => {
+test('a refused price is not folded away, and one typed anew leaves the others alone', async () => {
   await loggedInBackend('clothing')
   await openScreen(EDITOR, { code: 'KS1001' }, '价格扩展选项')
   await tap('价格扩展选项')
-  await enter('吊牌价', '3o0')
+  await enter('吊牌价', '599')
+  await enter('零售价', '199')
+  await enter('吊牌价', '5o9')
   await tap('价格扩展选项')
-  expect(field('吊牌价').value).toBe('3o0')
-  await enter('吊牌价', '300')
+  expect(field('吊牌价').value).toBe('5o9')
+  // The first key of the same number.
+  field('吊牌价').value = '5'
+  field('吊牌价').dispatchEvent(new Event('input'))
+  await enter('吊牌价', '599')
+  expect(field('零售价').value).toBe('199')
   await tap('价格扩展选项')
   expect(rowOf('吊牌价')).toBeUndefined()
 })
