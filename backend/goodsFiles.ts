@@ -271,6 +271,9 @@ const settings = ({ tenant }: Ask) =>
       IsAllowItemCodeEdit: isStrict(tenant) ? 'N' : 'Y',
       AllowDeleteBusinessItem: isStrict(tenant) ? 'Y' : 'N',
       MustFinalCategory: isQuaden(tenant.edition) ? 'Y' : 'N',
+      IsItemVerdorRequired: isQuaden(tenant.edition) ? 'Y' : 'N',
+      IsItemSelfCodeNullable: isStrict(tenant) ? 'N' : 'Y',
+      IsItemSalePriceGreaterThanInPrice: 'Y',
     },
     AdjustPriceSetting: { AdjustType: 2, IsDirectAdjustPrice: isStrict(tenant) ? 'N' : 'Y' },
   })

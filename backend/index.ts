@@ -25,7 +25,9 @@ import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
+import { labelPrinters } from './labelPrinters'
 import { labels } from './labels'
+import { labelTemplates } from './labelTemplates'
 import { locations } from './locations'
 import { officialAccount } from './officialAccount'
 import { memberAccounts } from './memberAccounts'
@@ -39,6 +41,7 @@ import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { papers } from './papers'
 import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
@@ -107,7 +110,9 @@ export const startBackend = () =>
       goodsWarnings,
       home,
       itemStyle,
+      labelPrinters,
       labels,
+      labelTemplates,
       memberAccounts,
       memberBelongings,
       memberCoupons,
@@ -121,6 +126,7 @@ export const startBackend = () =>
       olderStockCounts,
       orderReports,
       otherFunds,
+      papers,
       partnerAccounts,
       partnerFiles,
       partnerSales,

@@ -178,6 +178,8 @@ export interface Pickers {
   ruleBranches: SeveralPicker<object>
   /** With `showAll` the list begins with "所有类别"; `IsCountScore` leaves those that earn points. */
   ruleLevel: Picker<{ showAll?: boolean; IsCountScore?: 'Y' }>
+  /** The part of a picture that the operator wants, upright; `isSquare` where it has to be one. */
+  croppedPicture: { ask: { path: string; isSquare?: true }; answer: string }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
   // The merchant accounts that electronic payments may go to.
@@ -231,6 +233,7 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   certificateBranches: 'pages/pageGiftCertificate/GiftCertificateBranch/GiftCertificateBranch',
   ruleBranches: 'pages/pageMember/memberSelectBranch/memberSelectBranch',
   ruleLevel: 'pages/pageMember/memberSelectCategory/memberSelectCategory',
+  croppedPicture: 'pages/pageOCR/imageEdit/imageEdit',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
   harlunePayAccount: 'pages/pagePayment/hnPaymentList/hnPaymentList',
   unionPayAccount: 'pages/pagePayment/unionPaymentList/unionPaymentList',
