@@ -140,7 +140,11 @@ test('a new style becomes goods, which get their stock once', async () => {
 
 test('whoever may not see purchase prices files each style with the usual one', async () => {
   const backend = await loggedInBackend('clothing', '1003')
-  await openScreen(EDITOR, {}, '保存')
+  backend.trouble = { status: 404, path: 'item/setting' }
+  await openScreen(EDITOR, {}, '重新加载')
+  backend.trouble = {}
+  await tap('重新加载')
+  await shown('保存')
   await file('FY1')
   await shown('提交成功')
   await tap('复制新增')
