@@ -5,7 +5,9 @@ import { startPhone, type Phone } from './phone'
 
 const PATIENCE = 20_000
 
-async function scan({ tell, heard }: Phone, code: string) {
+async function scan({ page, tell, heard }: Phone, code: string) {
+  // Codes that follow one another faster than any hand count as one.
+  await page.waitForTimeout(200)
   tell({ broadcast: 'com.sunmi.scanner.ACTION_DATA_CODE_RECEIVED', extra: 'data', code })
   await heard('heard')
 }
