@@ -1,4 +1,5 @@
-// What the app relies on and Chromium 89 lacks, at least in part. `main.ts` loads it only there.
+// What the app relies on and Chromium 89 lacks, at least in part. `main.ts` loads it only there. The
+// newer functions of the language that `lib` in `tsconfig.json` allows are those that stand here.
 
 /** Adds the functions that are missing. Loops over the names in a list don't come upon them. */
 function add(owner: object, functions: Record<string, (...given: never[]) => unknown>) {
@@ -25,10 +26,19 @@ const forLists = {
     return index
   },
   toReversed(this: unknown[]) {
-    return this.slice().reverse()
+    const list = this.slice()
+    list.reverse()
+    return list
   },
   toSorted(this: unknown[], order?: (one: unknown, other: unknown) => number) {
-    return this.slice().sort(order)
+    const list = this.slice()
+    list.sort(order)
+    return list
+  },
+  with(this: unknown[], index: number, value: unknown) {
+    const list = this.slice()
+    list[index] = value
+    return list
   },
 }
 
@@ -42,6 +52,10 @@ add(Array.prototype, {
     list.splice(...change)
     return list
   },
+})
+
+add(Object, {
+  hasOwn: (owner: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(owner, name),
 })
 
 add(AbortSignal, {
