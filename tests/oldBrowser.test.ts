@@ -19,3 +19,21 @@ test('an order is raised and approved in the oldest browser that the app works i
   await page.getByText('审核成功').waitFor()
   expect(mistakes).toEqual([])
 })
+
+/** With these the app looks a little better, or they are for other browsers. */
+const DISPENSABLE = /^(-webkit-|scrollbar-width|field-sizing|overflow)|constant\(/
+
+test('it knows all styles but those that the app can do without', async () => {
+  const page = await openPhone()
+  const unknown = await page.evaluate(async () => {
+    const map = document.querySelector('script[type=importmap]')?.textContent ?? ''
+    const files = map.match(/[^"]+\.css(?="[,}])/g) ?? []
+    const sheets = await Promise.all(files.map(async (file) => (await fetch(file)).text()))
+    const rules = sheets.join('').replace(/@font-face{[^}]*}/g, '')
+    const styles = rules.matchAll(/(?<=[{;])([\w-]+):([^;{}!]+)(?=[;}!])/g)
+    const missed = [...styles].filter(([, name = '', value = '']) => !CSS.supports(name, value))
+    return { files: files.length, names: [...new Set(missed.map(([style]) => style))] }
+  })
+  expect(unknown.files).toBeGreaterThan(100)
+  expect(unknown.names.filter((name) => !DISPENSABLE.test(name))).toEqual([])
+})
