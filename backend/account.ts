@@ -5,6 +5,9 @@ import { ok, refuse, type Area, type Ask } from './server'
 import { fileOf } from './users'
 import type { Login, Tenant, World } from './world'
 
+/** Came when the member programme was no longer given to everybody, and hasn't bought it. */
+const hasProgramme = ({ edition }: Tenant) => edition !== TenantType.morvel
+
 /** The industry whose shops make goods of others. */
 const PROCESSING = 94
 
@@ -37,11 +40,11 @@ function tenantInfo({ tenant, operator }: Login) {
     TenantName: tenant.name,
     Phone: tenant.phone,
     IndustryId: tenant.industry ?? (tenant.edition === TenantType.varsen ? PROCESSING : 1),
-    RegisterDate: '2021-03-15 10:24:00',
+    RegisterDate: hasProgramme(tenant) ? '2021-03-15 10:24:00' : '2024-03-15 10:24:00',
     FunctionGrants: [
       'vendorly',
       'EnableWholesaleModule',
-      'MemberProgramCode',
+      ...(hasProgramme(tenant) ? ['MemberProgramCode'] : []),
       // Certificates that give a discount.
       ...(tenant.edition === TenantType.varsen ? ['VarsenCoupon'] : []),
     ],

@@ -1,8 +1,8 @@
 import { TenantType } from '../src/common/enums'
 import { goodsOf, perTenant, type Goods } from './goods'
-import { blank, formIn, store, tellFile } from './goodsFiles'
+import { blank, store, tellFile } from './goodsFiles'
 import { newerPage, type Paging } from './paging'
-import { ok, refuse, type Area, type Ask } from './server'
+import { ok, recordIn, refuse, type Area, type Ask } from './server'
 import type { Operator, Tenant } from './world'
 
 /** A branch asks for a goods that the tenant doesn't keep yet. */
@@ -47,14 +47,14 @@ const by = (
 function create({ tenant, operator, params }: Ask<Record<string, unknown>>) {
   const applications = applicationsOf(tenant)
   const ItemId = applications.length + 1
-  applications.push(by(operator, ItemId, formIn(params)))
+  applications.push(by(operator, ItemId, recordIn(params)))
   return ok({ ItemId })
 }
 
 function edit({ tenant, params }: Ask<Record<string, unknown>>) {
   const application = applicationsOf(tenant).find(({ Id }) => Id === params.Id)
   if (!application) return refuse('申请不存在')
-  application.Item = formIn(params)
+  application.Item = recordIn(params)
   return ok()
 }
 

@@ -4,7 +4,7 @@ import { getFirstLetter } from '../src/common/pinyin'
 import { forGoods, goodsById, goodsOf, type Goods, type GoodsWorld, type OneGoods } from './goods'
 import { findGoods, tell } from './goodsSearch'
 import { supplierOf } from './partners'
-import { ok, refuse, type Area, type Ask } from './server'
+import { ok, recordIn, refuse, type Area, type Ask } from './server'
 import { styleDefaults } from './styleTraits'
 import { CLOTHING, type Tenant } from './world'
 
@@ -76,24 +76,14 @@ export function store(tenant: Tenant, form: Form, branchId: number): number {
 
 export const codeTaken = () => refuse('货号已存在，请重新输入')
 
-/** What a request carries besides the record itself. */
-export function formIn({
-  Shopid: _shop,
-  OperatorId: _operator,
-  BranchId: _branch,
-  ...form
-}: Form): Form {
-  return form
-}
-
 function save({ tenant, params }: Ask<Form & { BranchId: number }>) {
-  const ItemId = store(tenant, formIn(params), params.BranchId)
+  const ItemId = store(tenant, recordIn(params), params.BranchId)
   return ItemId ? ok({ ItemId }) : codeTaken()
 }
 
 function saveOlder({ tenant, params }: Ask<{ Item: Form; BranchId: number }>) {
   const { Item, ...rest } = params
-  const id = store(tenant, { ...Item, ...formIn(rest) }, params.BranchId)
+  const id = store(tenant, { ...Item, ...recordIn(rest) }, params.BranchId)
   const info = Item.Id ? undefined : twins[String(Item.Code)]
   return id ? ok(id, { info: info ?? { ItemType: 0, IsExist: false } }) : codeTaken()
 }
@@ -272,7 +262,7 @@ const settings = ({ tenant }: Ask) =>
     ItemStyleDefaultValue: styleDefaults(tenant),
     BasicSetting: {
       IsVipPriceChangeBySalePrice: 'Y',
-      IsAllowMultiVipPrice: 'Y',
+      IsAllowMultiVipPrice: isStrict(tenant) ? 'N' : 'Y',
       MultiVipPriceCount: 3,
       IsAllowMultiTradePrice: isStrict(tenant) ? 'Y' : 'N',
       MultiTradePriceCount: 4,
@@ -281,6 +271,9 @@ const settings = ({ tenant }: Ask) =>
       IsAllowItemCodeEdit: isStrict(tenant) ? 'N' : 'Y',
       AllowDeleteBusinessItem: isStrict(tenant) ? 'Y' : 'N',
       MustFinalCategory: isQuaden(tenant.edition) ? 'Y' : 'N',
+      IsItemVerdorRequired: isQuaden(tenant.edition) ? 'Y' : 'N',
+      IsItemSelfCodeNullable: isStrict(tenant) ? 'N' : 'Y',
+      IsItemSalePriceGreaterThanInPrice: 'Y',
     },
     AdjustPriceSetting: { AdjustType: 2, IsDirectAdjustPrice: isStrict(tenant) ? 'N' : 'Y' },
   })

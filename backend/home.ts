@@ -1,5 +1,4 @@
-import { renderSVG } from 'uqr'
-import { ok, type Area, type Ask } from './server'
+import { ok, type Area } from './server'
 import type { World } from './world'
 
 /** The address of the agreement in force, without "https://". At first there is none. */
@@ -72,12 +71,6 @@ export const home: Area = {
     'platform/api/Agreement/AddAgreementLog': ({ world }) => {
       const Link = agreements.get(world) ?? ''
       return ok({ IsRead: false, Status: Link !== '', Link })
-    },
-
-    'api/WxOfficialAccountUser/CreateQrCode': ({ params }: Ask<{ UserId?: string }>) => {
-      const code = renderSVG(`http://localhost/follow?user=${params.UserId ?? ''}`)
-      const data = `data:image/svg+xml,${encodeURIComponent(code)}`
-      return Response.json({ code: 0, data, message: '' })
     },
 
     'api/v1/FqActivity/GetInfoForApplet': () =>

@@ -25,23 +25,32 @@ import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
+import { labelPrinters } from './labelPrinters'
 import { labels } from './labels'
+import { labelTemplates } from './labelTemplates'
 import { locations } from './locations'
 import { officialAccount } from './officialAccount'
+import { memberAccounts } from './memberAccounts'
 import { memberBelongings } from './memberBelongings'
 import { memberCoupons } from './memberCoupons'
 import { memberFiles } from './memberFiles'
+import { memberLevels } from './memberLevels'
 import { memberReports } from './memberReports'
+import { memberRules } from './memberRules'
 import { members } from './members'
 import { olderStockCounts } from './olderStockCounts'
 import { orderReports } from './orderReports'
 import { otherFunds } from './otherFunds'
+import { papers } from './papers'
 import { partnerAccounts } from './partnerAccounts'
 import { partnerFiles } from './partnerFiles'
 import { partnerSales } from './partnerSales'
 import { partners } from './partners'
+import { payAccounts } from './payAccounts'
+import { payments } from './payments'
 import { periodReports } from './periodReports'
 import { permission } from './permission'
+import { posClients } from './posClients'
 import { printers } from './printers'
 import { processing } from './processing'
 import { promotion } from './promotion'
@@ -53,9 +62,11 @@ import { purchaseReturns } from './purchaseReturns'
 import { receipts } from './receipts'
 import { recognition } from './recognition'
 import { requisitionCalls } from './requisitions'
+import { saleSettings } from './saleSettings'
 import { createBackend } from './server'
 import { salesReports } from './salesReports'
 import { setting } from './setting'
+import { shareActivity } from './shareActivity'
 import { stockCounts } from './stockCounts'
 import { stockReports } from './stockReports'
 import { stockSheets } from './stockSheets'
@@ -99,23 +110,32 @@ export const startBackend = () =>
       goodsWarnings,
       home,
       itemStyle,
+      labelPrinters,
       labels,
+      labelTemplates,
+      memberAccounts,
       memberBelongings,
       memberCoupons,
       memberFiles,
+      memberLevels,
       locations,
       memberReports,
+      memberRules,
       members,
       officialAccount,
       olderStockCounts,
       orderReports,
       otherFunds,
+      papers,
       partnerAccounts,
       partnerFiles,
       partnerSales,
       partners,
+      payAccounts,
+      payments,
       periodReports,
       permission,
+      posClients,
       printers,
       processing,
       promotion,
@@ -127,8 +147,10 @@ export const startBackend = () =>
       receipts,
       recognition,
       requisitionCalls,
+      saleSettings,
       salesReports,
       setting,
+      shareActivity,
       stockCounts,
       stockReports,
       stockSheets,

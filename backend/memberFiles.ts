@@ -3,14 +3,8 @@ import type { MemberCondition, MemberFilter } from '../src/services/member'
 import { ratio } from './figures'
 import { perTenant } from './goods'
 import { couponsOf } from './memberCoupons'
-import {
-  forMember,
-  memberById,
-  memberCategories,
-  membersOf,
-  type Member,
-  type OfMember,
-} from './members'
+import { levelsOf } from './memberLevels'
+import { forMember, memberById, membersOf, type Member, type OfMember } from './members'
 import { olderPage, type Paging } from './paging'
 import { salesmen } from './partners'
 import { linesOf } from './receipts'
@@ -68,7 +62,7 @@ function list({ tenant, params }: Ask<ListAsk>) {
     MemberGroupList: groups.map(({ Id, Name }) => ({ Id, Name })),
     MemberList: (isAll ? found : olderPage(found, params)).map((member) => ({
       ...member,
-      MemberCategoryName: nameIn(memberCategories, member.MemberCategoryId),
+      MemberCategoryName: nameIn(levelsOf(tenant), member.MemberCategoryId),
       SalesmanName: nameIn(salesmen, member.SalesmanId),
       MemberMaintenanceRecordTime: member.VisitedTime || null,
     })),
@@ -172,7 +166,7 @@ function select(ask: Ask<{ Filters: MemberFilter[]; Pager: Paging }>) {
   return ok(null, {
     MarketingMemeberList: page.map(({ MemberCategoryId, ...member }) => ({
       ...member,
-      CategoryName: nameIn(memberCategories, MemberCategoryId),
+      CategoryName: nameIn(levelsOf(ask.tenant), MemberCategoryId),
     })),
     TotolCount: found.length,
     // Nobody knows whether the others would be among them.
@@ -187,7 +181,7 @@ const show = forMember((member, { tenant }) => {
       ...facts,
       Birthday: Birthday ? `${Birthday}T00:00:00` : null,
       QvToolLastVisitedTime: VisitedTime || null,
-      MemberCategoryName: nameIn(memberCategories, MemberCategoryId),
+      MemberCategoryName: nameIn(levelsOf(tenant), MemberCategoryId),
     },
     MemberLabelList: labelsOf(tenant).filter(({ Id }) => LabelIds.includes(Id)),
   })
@@ -241,8 +235,6 @@ export const memberFiles: Area = {
     'qvtool/ClientQVTool/MemberGroupCreate': createGroup,
     'qvtool/ClientQVTool/MemberGroupDelete': deleteGroup,
     'qvtool/ClientQVTool/MemberMarketingQueryMemberList': select,
-    'qvtool/ClientQVTool/GetMemberCategoryList': () =>
-      ok(null, { MemberCategoryList: memberCategories }),
     'qvtool/ClientQVTool/GetMemberDetail': show,
     'qvtool/ClientQVTool/MemberUpdate': update,
     'qvtool/ClientQVTool/MemberVisitedTimeUpdate': forMember<OfMember & { VisitedTime: string }>(

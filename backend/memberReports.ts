@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { branchesIn, chance, money, takingsOn } from './figures'
-import { memberCategories, membersOf, type Member } from './members'
+import { levelOf } from './memberLevels'
+import { membersOf, type Member } from './members'
 import { olderPage, type Paging } from './paging'
 import { partnersOf } from './partners'
 import { onEachDay, type SalesAsk } from './sales'
@@ -229,7 +230,7 @@ function listPoints(ask: Ask<MemberAsk>) {
     const isGift = number % 20 === 2
     return {
       ...describe(member, branch, time),
-      MemberCategoryName: memberCategories.find(({ Id }) => Id === member.MemberCategoryId)?.Name,
+      MemberCategoryName: levelOf(ask.tenant, member.MemberCategoryId)?.Name,
       ScoreTypeName: isGift ? '积分兑换' : amount < 0 ? '退货扣减' : '消费积分',
       Score: isGift ? -50 : Math.round(amount),
       RemainScore: member.RemainScore,

@@ -33,12 +33,6 @@ const NAMES = ['小明', '丽华', '建国', '秀英', '志强', '婷婷', '']
 const MANY = 2368
 const FEW = 64
 
-export const memberCategories = [
-  { Id: 1, Code: '01', Name: '普通会员' },
-  { Id: 2, Code: '02', Name: '银卡会员' },
-  { Id: 3, Code: '03', Name: '金卡会员' },
-]
-
 export const membersOf = perTenant(({ edition }): Member[] =>
   Array.from({ length: edition === TenantType.rt ? MANY : FEW }, (_, index) => createMember(index)),
 )
@@ -113,8 +107,6 @@ export const members: Area = {
           params,
         ),
       ),
-    'api/v1/MemberCategory/Query': ({ params }: Ask<Paging>) =>
-      ok(newerPage(memberCategories, params)),
     'api/v1/SheetNo/query': ({ params }: Ask<{ Type?: string }>) =>
       ok(documentTypes.filter(({ Type }) => !params.Type || Type === params.Type)),
   },

@@ -1,5 +1,5 @@
 import { crc32, deflateSync } from 'node:zlib'
-import { encode } from 'uqr'
+import { encode, renderSVG } from 'uqr'
 import { purchaseOrders } from './purchaseOrders'
 import { ok, refuse, type Answer, type Area, type Ask } from './server'
 import type { Tenant, World } from './world'
@@ -91,10 +91,26 @@ function part(name: string, content = Buffer.alloc(0)): Buffer {
   return Buffer.concat([length, named, sum])
 }
 
+/** The operators who have been shown the code, and scanned it. */
+const invited = new WeakMap<World, Set<string>>()
+
+function showFollowCode({ world, params: { UserId = '' } }: Ask<{ UserId?: string }>) {
+  invited.set(world, new Set(invited.get(world)).add(UserId))
+  const code = renderSVG(`http://localhost/follow?user=${UserId}`)
+  return told(`data:image/svg+xml,${encodeURIComponent(code)}`)
+}
+
+/** Everybody follows the account, the second operator only once invited. The fourth isn't known. */
+function followsAccount({ world, params: { UserId } }: Ask<{ UserId: string }>) {
+  if (UserId.endsWith('04')) return Response.json({ code: 500, message: '用户不存在' })
+  return told(UserId.endsWith('02') && !invited.get(world)?.has(UserId) ? 2 : 1)
+}
+
 export const officialAccount: Area = {
   calls: {
     'qvtool/purchase/CreateQrcode': shareOrder,
     'qvtool/purchase/SendMessage': () => ok(),
+    'api/WxOfficialAccountUser/CreateQrCode': showFollowCode,
     'api/WxOfficialAccountUser/CreateAuthorize': () => told('http://localhost/authorize'),
   },
   openCalls: {
@@ -102,6 +118,6 @@ export const officialAccount: Area = {
     // Every other supplier follows the account.
     'api/WxOfficialAccountVendor/QueryAuthorize': ({ params }: Ask<{ UserId: string }>) =>
       told(Number(params.UserId) % 2),
-    'api/WxOfficialAccountUser/QueryAuthorize': () => told(1),
+    'api/WxOfficialAccountUser/QueryAuthorize': followsAccount,
   },
 }

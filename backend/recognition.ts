@@ -1,48 +1,60 @@
 import { menuGroups, type MenuGroup } from '../src/pagebm/menu'
-import { goodsOf, type Goods } from './goods'
-import { ok, type Area, type Ask } from './server'
-import type { Tenant } from './world'
+import { readSentences } from '../src/bll/recognition/sentences'
+import { goodsOf } from './goods'
+import { paperIn } from './papers'
+import { ok, refuse, type Area, type Ask } from './server'
 
-/** What every photo shows and every recording says: some of the tenant's goods. */
-const recognised = (tenant: Tenant) => goodsOf(tenant).goods.filter(({ Id }) => Id % 50 === 7)
+const unreadable = () => refuse('未能识别图片内容，请重新拍照')
 
-const HEADERS = ['货号', '品名', '数量', '价格']
+type Picture = Ask<{ file: File }>
 
-function readTable({ tenant }: Ask) {
-  const lines = recognised(tenant).map(({ Code, Name, PurcPrice }) => [Code, Name, 12, PurcPrice])
-  const cells = [HEADERS, ...lines].flatMap((line, row) =>
-    line.map((words, column) => ({ words: String(words), rows: [row], columns: [column] })),
+async function readTable({ tenant, params }: Picture) {
+  const paper = await paperIn(params.file, tenant)
+  if (!paper) return unreadable()
+  if (paper.refusal) return refuse(paper.refusal)
+  const rows = [
+    paper.columns.map(([, heading]) => heading),
+    ...paper.lines.map((line) => paper.columns.map(([column]) => line[column])),
+  ]
+  const cells = rows.flatMap((texts, row) =>
+    texts.map((words, column) => ({ words, rows: [row], columns: [column] })),
   )
   return ok({ words_region_list: [{ type: 'table', words_block_list: cells }] })
 }
 
-const itemOf = ({ Code, Name, UnitName, Specification, PurcPrice, SalePrice }: Goods) => ({
-  itemname: Name,
-  itemno: Code,
-  barcode: Code,
-  qty: '12',
-  unit: UnitName,
-  itemsize: Specification,
-  price: String(PurcPrice),
-  saleprice: String(SalePrice),
-  amount: (12 * PurcPrice).toFixed(2),
-})
-
-/** A goods that isn't on file, for photos that are to create some. */
-const unknown = {
-  itemname: '手工米花糖250g',
-  itemno: '6970000000019',
-  barcode: '6970000000019',
-  qty: '1',
-  unit: '袋',
-  itemsize: '250g',
-  price: '7.2',
-  saleprice: '12',
-  amount: '7.2',
+async function readGoods({ tenant, params }: Picture) {
+  const paper = await paperIn(params.file, tenant)
+  if (!paper) return unreadable()
+  if (paper.refusal) return refuse(paper.refusal)
+  return ok({
+    itemlist: paper.lines.map((line) => ({
+      itemname: line.name,
+      itemno: line.code,
+      barcode: line.code,
+      qty: line.qty,
+      unit: line.unit,
+      itemsize: line.size,
+      price: line.price,
+      saleprice: line.salePrice,
+      amount: line.amount,
+    })),
+  })
 }
 
-const readGoods = ({ tenant, params }: Ask<{ type?: string }>) =>
-  ok({ itemlist: params.type ? [unknown] : recognised(tenant).map(itemOf) })
+/** What was said: whoever tries the app out has written it down at the end of the recording. */
+const heardIn = async ({ file }: { file: File }) => (await file.text()).split('\nsaid:')[1] ?? ''
+
+async function hearGoods({ tenant, params }: Picture) {
+  const { goods } = goodsOf(tenant)
+  const said = readSentences(await heardIn(params))
+  return ok({
+    itemlist: said.map(({ name, qty, unit }) => {
+      const match =
+        goods.find(({ Name }) => Name === name) ?? goods.find(({ Name }) => Name.includes(name))
+      return { itemname: match?.Name ?? name, itemno: match?.Code, qty, unit }
+    }),
+  })
+}
 
 /** The function whose name is in the text; the longest one, when there are several. */
 function findFunction(text: string) {
@@ -62,11 +74,13 @@ interface Check {
 function checkGoods({ tenant, params: { Codes, Mode } }: Ask<Check>) {
   const { goods } = goodsOf(tenant)
   return ok(
-    Codes.map((MatchCode) => {
-      const match = goods.find(
-        ({ Code, Name }) => Code === MatchCode || (Mode === 1 && Name === MatchCode),
+    Codes.flatMap((MatchCode) => {
+      const matches = goods.filter(
+        ({ Code, Name, Codes: others }) =>
+          Code === MatchCode || others.includes(MatchCode) || (Mode === 1 && Name === MatchCode),
       )
-      return { MatchCode, Id: match?.Id, Code: match?.Code ?? MatchCode, Name: match?.Name ?? '' }
+      if (matches.length === 0) return [{ MatchCode, Code: MatchCode, Name: '' }]
+      return matches.map(({ Id, Code, Name }) => ({ MatchCode, Id, Code, Name }))
     }),
   )
 }
@@ -75,8 +89,9 @@ export const recognition: Area = {
   calls: {
     'api/v1/OCR/generaltable': readTable,
     'api/v1/ai/recogn': readGoods,
-    'api/v1/ai/speechrecognition': readGoods,
-    'api/v1/ai/speechrecognitionfunc': () => findFunction('打开收货'),
+    'api/v1/ai/speechrecognition': hearGoods,
+    'api/v1/ai/speechrecognitionfunc': async ({ params }: Picture) =>
+      findFunction(await heardIn(params)),
     'api/v1/ai/SpeechRecognitionFuncText': ({ params }: Ask<{ SpeechText: string }>) =>
       findFunction(params.SpeechText),
     'api/v1/Item/batchqueryitemid': checkGoods,

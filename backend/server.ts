@@ -43,6 +43,12 @@ export const ok = (Data: unknown = null, fields: object = {}): Answer => ({
 
 export const refuse = (Message: string, Code = 1): Answer => ({ Code, Message, Data: null })
 
+/** The record that a request carries, without what every request tells about who asks. */
+export function recordIn<Own extends object>(params: Own): Own {
+  const { Shopid: _shop, OperatorId: _operator, BranchId: _branch, ...own } = params as Params
+  return own as Own
+}
+
 /** How the back end misbehaves, for tests and for trying things out. */
 export interface Trouble {
   /** Milliseconds before each answer. */

@@ -4,7 +4,7 @@ import { decodeConfig } from '../src/common/config'
 import { resetSession } from '../src/common/session'
 import { browserCredentials } from '../src/platform/browser/credentials'
 import { usePlatform } from '../src/platform/platform'
-import { TransportError, type HttpMessage } from '../src/platform/services'
+import { TransportError, type HttpMessage, type HttpUpload } from '../src/platform/services'
 import { startBackend } from './index'
 import type { Backend } from './server'
 
@@ -30,9 +30,7 @@ export function connectBackend(): Backend {
     credentials: browserCredentials,
     http: {
       send: (message) => deliver(backend, message),
-      upload: () => {
-        throw new Error('Uploads need a real browser')
-      },
+      upload: (message) => ({ answer: deliverFile(backend, message), abort: () => undefined }),
     },
   })
   return backend
@@ -45,6 +43,17 @@ export async function loggedInBackend(edition: keyof typeof tenants = 'varsen', 
   await getSysSetting()
   backend.received.length = 0
   return backend
+}
+
+/** Nothing here has files: a path is itself what its file holds. */
+async function deliverFile(backend: Backend, upload: HttpUpload) {
+  const { url, headers, fields, fileField, filePath } = upload
+  const body = new FormData()
+  for (const [name, value] of Object.entries(fields)) body.append(name, value)
+  body.append(fileField, new File([filePath], 'file'))
+  const address = new URL(url, 'http://localhost')
+  const response = await backend(new Request(address, { method: 'POST', headers, body }))
+  return { status: response.status, body: await response.text() }
 }
 
 async function deliver(backend: Backend, { url, timeout, ...message }: HttpMessage) {

@@ -8,12 +8,8 @@ import { session } from '@/common/session'
 import { filterEmoji } from '@/common/text'
 import { showMessage, TransportError } from '@/common/wxp'
 import { apiToken } from './apiToken'
-import { loginGate } from './loginGate'
+import { renewRefused, TOKEN_EXPIRED } from './loginGate'
 import { createParams, signedHeader, type Params } from './parameter'
-
-const TOKEN_EXPIRED = 103
-const LOGIN_EXPIRED = new Set([TOKEN_EXPIRED, 106, 2])
-const LOGGED_IN_ELSEWHERE = 108
 
 /** How a refusal is shown by the request itself. */
 export interface DataVerify {
@@ -158,9 +154,8 @@ export class ApiRequest extends HttpRequest {
   }
 
   private async renewLogin(code: number): Promise<Verdict> {
-    const isElsewhere = code === LOGGED_IN_ELSEWHERE
-    if (!isElsewhere && !LOGIN_EXPIRED.has(code)) return 'check-true'
-    const isRenewed = await loginGate.renewLogin(this.sentToken, isElsewhere)
+    const isRenewed = await renewRefused(code, this.sentToken)
+    if (isRenewed === undefined) return 'check-true'
     return isRenewed && !this.hasLostAsker() ? 'resend' : 'no-login'
   }
 
@@ -171,7 +166,7 @@ export class ApiRequest extends HttpRequest {
   }
 }
 
-const currentOperator = () => `${session.tenantId}_${session.operatorId}`
+export const currentOperator = () => `${session.tenantId}_${session.operatorId}`
 
 /** The back ends can't store emoji, which phone keyboards offer for every memo. */
 function withoutEmoji(params: Params | undefined): Params | undefined {

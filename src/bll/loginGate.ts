@@ -17,6 +17,20 @@ export const loginGate: LoginGate = {
   renewLogin: async () => false,
 }
 
+export const TOKEN_EXPIRED = 103
+const LOGIN_EXPIRED = new Set([TOKEN_EXPIRED, 106, 2])
+const LOGGED_IN_ELSEWHERE = 108
+
+/**
+ * Renews the login if this is how a back end refuses one that was sent with the token. Tells whether
+ * there is a new one; nothing where the code says something else.
+ */
+export async function renewRefused(code: unknown, token: string): Promise<boolean | undefined> {
+  const isElsewhere = code === LOGGED_IN_ELSEWHERE
+  if (!isElsewhere && !LOGIN_EXPIRED.has(Number(code))) return undefined
+  return loginGate.renewLogin(token, isElsewhere)
+}
+
 export function registerLogin(gate: LoginGate) {
   Object.assign(loginGate, gate)
 }

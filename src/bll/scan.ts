@@ -14,8 +14,10 @@ export type ScanHandler = (scan: ScanEvent) => void
 
 /** The phone's own settings. */
 export type DeviceSetting =
+  | 'scanAdd'
   | 'scanEAN'
-  | 'scanQrCode'
+  | 'isCheckInventory'
+  | 'isGenerateAdjustment'
   | 'isShowSalePrice'
   | 'isReadQty'
   | 'isShijin'

@@ -14,6 +14,7 @@ const shared: Record<string, (options: Options) => boolean> = {
   checkPfSaleOrderDetail: ({ orderToken }) => Boolean(orderToken),
   checkPfReturnOrderDetail: ({ orderToken }) => Boolean(orderToken),
   register: () => true,
+  fixService: ({ share }) => Number(share) === 1,
   collectionDetail: ({ TempToken }) => Boolean(TempToken),
   // Customers come there from their account, once they have paid.
   collectionSuccess: ({ type }) => type === 'pay',

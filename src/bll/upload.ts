@@ -1,7 +1,10 @@
 import { getHost, UPLOAD_TIMEOUT } from '@/common/config'
 import { log } from '@/common/log'
 import { byChosenRoute } from '@/common/networkRoute'
+import type { ResponseEnvelope } from '@/common/records'
 import { platform, type UploadTask } from '@/common/wxp'
+import { currentOperator } from './http'
+import { renewRefused } from './loginGate'
 import { signedHeader } from './parameter'
 
 export interface UploadCall {
@@ -28,7 +31,9 @@ export async function uploadFile(
   filePath: string,
   fields: Record<string, string> = {},
   onProgress?: OnProgress,
+  isAgain = false,
 ): Promise<UploadReply> {
+  const asker = currentOperator()
   const { 'content-type': _, ...headers } = await signedHeader(fields)
   const upload = platform.http.upload({
     url: byChosenRoute(getHost(undefined, call.isUseCommomApi) + call.url),
@@ -46,12 +51,23 @@ export async function uploadFile(
       upload.abort()
     },
   }
-  try {
-    const { status, body } = await upload.answer
-    onProgress?.({ progress: 100 }, task)
-    return { statusCode: status, data: body }
-  } catch (error) {
+  const { status, body } = await upload.answer.catch((error: unknown) => {
     log.error(call.name, call.key, error)
     throw { flag: false, msg: error instanceof Error ? error.message : String(error) }
+  })
+  const isRenewed = !isAgain && (await renewRefused(codeOf(body), headers.apptoken))
+  // What one operator has chosen is not sent for another.
+  if (isRenewed && asker === currentOperator()) {
+    return uploadFile(call, filePath, fields, onProgress, true)
+  }
+  onProgress?.({ progress: 100 }, task)
+  return { statusCode: status, data: body }
+}
+
+function codeOf(body: string): unknown {
+  try {
+    return (JSON.parse(body) as ResponseEnvelope | null)?.Code
+  } catch {
+    return undefined
   }
 }

@@ -103,6 +103,12 @@ export interface AppliedGoods {
   SelfCode: string
 }
 
+/** A merchant account, by the names that the payment services give it. */
+export interface AccountChoice {
+  mch_no: string
+  mch_type: number | string
+}
+
 /** The salesman of a document, who may have to stay. */
 type DocumentWorker = Choice & { noChangeWorker?: boolean }
 
@@ -168,8 +174,17 @@ export interface Pickers {
   certificateGoods: { ask: Record<string, never>; answer: Choice[] }
   certificateCategories: SeveralPicker<object>
   certificateBranches: SeveralPicker<object>
+  // Where a rule for members holds, and for whom.
+  ruleBranches: SeveralPicker<object>
+  /** With `showAll` the list begins with "所有类别"; `IsCountScore` leaves those that earn points. */
+  ruleLevel: Picker<{ showAll?: boolean; IsCountScore?: 'Y' }>
+  /** The part of a picture that the operator wants, upright; `isSquare` where it has to be one. */
+  croppedPicture: { ask: { path: string; isSquare?: true }; answer: string }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
+  // The merchant accounts that electronic payments may go to.
+  harlunePayAccount: { ask: Record<string, never>; answer: AccountChoice }
+  unionPayAccount: { ask: Record<string, never>; answer: AccountChoice }
 }
 
 /** The screen behind each picker. */
@@ -216,5 +231,10 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   certificateCategories:
     'pages/pageGiftCertificate/GiftCertificateCategory/GiftCertificateCategory?multiple=true',
   certificateBranches: 'pages/pageGiftCertificate/GiftCertificateBranch/GiftCertificateBranch',
+  ruleBranches: 'pages/pageMember/memberSelectBranch/memberSelectBranch',
+  ruleLevel: 'pages/pageMember/memberSelectCategory/memberSelectCategory',
+  croppedPicture: 'pages/pageOCR/imageEdit/imageEdit',
   posterGoods: 'pages/pageGoods/goodsEdit/goodsEdit?type=editTemplate',
+  harlunePayAccount: 'pages/pagePayment/hnPaymentList/hnPaymentList',
+  unionPayAccount: 'pages/pagePayment/unionPaymentList/unionPaymentList',
 }

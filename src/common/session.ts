@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { plainCopy } from '@/platform/plainCopy'
+import type { LabelPrintDevice, LabelViewConfig } from './labelTemplate'
 import type { BranchRecord, GrantEntry, ResponseEnvelope, WarehouseRecord } from './records'
 
 /** Who is logged in, where, and with which rights: one record, read as `session.branchId`. */
@@ -127,7 +128,6 @@ export interface Session {
   scanAdd: boolean
   /** Codes of 12 digits get a leading 0. */
   scanEAN: boolean
-  scanQrCode: boolean
   isShowSalePrice: boolean
   /** Quoting a document copies its quantities. */
   isReadQty: boolean
@@ -146,8 +146,8 @@ export interface Session {
   cloudPrintDevice: PrinterChoice[] | null
   cloudPrintDeviceDS: PrinterChoice[] | null
   cloudPrintDeviceYM: PrinterChoice[] | null
-  selectLabeTemp: Record<string, unknown> | null
-  labelPrintDevice: Record<string, unknown> | null
+  selectLabeTemp: LabelViewConfig | null
+  labelPrintDevice: LabelPrintDevice | null
 }
 
 /** How the tenant writes numbers and reckons weeks. */
@@ -284,7 +284,6 @@ const nobody: Session = {
   LableSetting: false,
   scanAdd: false,
   scanEAN: true,
-  scanQrCode: false,
   isShowSalePrice: false,
   isReadQty: false,
   isShijin: true,

@@ -1,6 +1,6 @@
 import { session } from '@/common/session'
 import type { Options } from '@/common/wxp'
-import { getDefaultMenusObject, isOffered, type MenuEntry } from './authority'
+import { getDefaultMenusObject, isGranted, isOffered, type MenuEntry } from './authority'
 import type { MenuKey } from './menu'
 import { getAllReportItem, grantedReports } from './reportMenu'
 
@@ -17,6 +17,8 @@ export const report = (name: string) => () =>
 /** The reports that lead to what a single goods has sold. */
 const rankings = [report('ItemRank'), report('CategorySales'), report('BrandSales')]
 const goodsReports = [...rankings, report('Stok'), report('ItemQuery')]
+
+const mayMakePosters = () => isGranted(getDefaultMenusObject().poster, session.operatorGrant)
 
 /**
  * Who may open the screens that neither the menu nor the reports tab names. They come with any entry
@@ -37,6 +39,8 @@ const comesWith: Record<string, Right[]> = {
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
   'pagePromotion/promotionList': [report('ItemQuery')],
 
+  // Labels are printed by whoever may gather them.
+  pageLabelPrint: ['lableSetting', 'labelOrder', 'discountLabelOrder', 'freshLabelOrder'],
   // Every document is printed through them.
   'pageLabelPrint/ticketPrint': [() => true],
   pagePrint: [() => true],
@@ -55,11 +59,22 @@ const comesWith: Record<string, Right[]> = {
   'pageMarket/checkdtl': [() => session.hasPickUpGrant],
   'pageMarket/marketpush': ['memberCoupon'],
 
+  'pageMember/memberCategoryDetail': ['memberCategory'],
+  'pageMember/pointsRuleDetail': ['pointRule'],
+  'pageMember/rechargeDiscountRuleDetail': ['rechargeDiscountRule'],
+  'pageMember/verificationDetail': ['ostrelVerification'],
+
+  pageOCR: ['OCRProductAdd', 'OCRReceiveOrder', 'receiveOrder'],
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
   pageReceive: ['receiveOrder', 'OCRReceiveOrder'],
   'pageReceive/receiveGoodsAdd': ['receiveOrder'],
   'pageRequire/requireGoodsAdd': ['requireOrder'],
+
+  pagePoster: [mayMakePosters],
+  // The menu hides posters from tenants with the newer promotions, who come by the address.
+  'pagePoster/template': [mayMakePosters],
+  pageVoice: ['voiceRequireOrder'],
 
   pageStock: ['stockInOrder', 'stockOutOrder'],
   'pageStock/stockDetail': ['stockQuery'],
@@ -93,6 +108,8 @@ const comesWith: Record<string, Right[]> = {
   'pageReports/tradingAnalyse': [report('Branch')],
   'pageReports/wholesaleGoods': [report('WholesaleInquiry')],
   'pageReports/yearReport': [report('MonthlyReport')],
+
+  'pageSales/posclient': ['posclient'],
 }
 
 export const holds = (right: Right) =>

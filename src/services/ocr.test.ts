@@ -1,8 +1,6 @@
 import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
 import { logLines } from '@/common/log'
-import { platform, usePlatform } from '@/platform/platform'
-import type { HttpUpload } from '@/platform/services'
 import {
   AISheetrecogn,
   AISpeechRecognition,
@@ -14,58 +12,50 @@ import {
   PIOCRImportItem,
 } from './ocr'
 
-/** A back end that also takes uploads. Only their fields reach it. */
-async function connect() {
-  const backend = await loggedInBackend()
-  const uploads: HttpUpload[] = []
-  async function deliver({ url, headers, fields }: HttpUpload) {
-    const body = new FormData()
-    for (const [name, value] of Object.entries(fields)) body.append(name, value)
-    const address = new URL(url, 'http://localhost')
-    const response = await backend(new Request(address, { method: 'POST', headers, body }))
-    return { status: response.status, body: await response.text() }
-  }
-  const upload = (message: HttpUpload) => {
-    uploads.push(message)
-    return { answer: deliver(message), abort: () => undefined }
-  }
-  usePlatform({ http: { ...platform.http, upload } })
-  return { backend, uploads }
-}
-
 const appName = 'Velmo管家'
-const recognised = '"itemno":"6901000007003"'
+const unreadable = '未能识别图片内容'
+
+const photographed = (path: string) => AISheetrecogn(path, '拍照建档')
 
 test.each([
-  ['a table', OCRGetPhotoContent, {}, '"words":"货号"'],
-  ['a photo', AISheetrecogn, { appName, type: '' }, recognised],
-  ['a recording', AISpeechRecognition, { appName }, recognised],
+  ['a table', OCRGetPhotoContent, {}, unreadable],
+  ['a photo', photographed, { appName, type: '拍照建档' }, unreadable],
+  ['a recording', AISpeechRecognition, { appName }, '"itemname":"打开收货"'],
   ['a command', getRouterByVoiceFile, { appName }, '"routeType":17'],
 ])('%s is recognised', async (_, recognise, ownFields, text) => {
-  const { uploads } = await connect()
-  const reply = await recognise('blob:1')
-  const { request, ...fields } = uploads[0]?.fields ?? {}
+  const { received } = await loggedInBackend()
+  const reply = await recognise('sound\nsaid:打开收货')
+  const { request, file, ...fields } = received[0]?.params ?? {}
+  expect(file).toBeInstanceOf(File)
   expect(fields).toEqual(ownFields)
-  expect(JSON.parse(request ?? '')).toMatchObject({ Shopid: 80001, OperatorId: 8000101 })
+  expect(JSON.parse(String(request))).toMatchObject({ Shopid: 80001, OperatorId: 8000101 })
   expect(reply?.statusCode).toBe(200)
   expect(reply?.data).toContain(text)
   expect(logLines.map((line) => line.text).join()).not.toContain(text)
 })
 
+test('a file is sent again once a login that has run out is renewed', async () => {
+  const { world, received } = await loggedInBackend()
+  world.logins.clear()
+  const reply = await AISpeechRecognition('sound\nsaid:香蕉5斤')
+  expect(reply?.data).toContain('"qty":5')
+  expect(received.filter(({ path }) => path.endsWith('speechrecognition'))).toHaveLength(2)
+})
+
 test('whatever the server says of a file is handed back', async () => {
-  const { backend } = await connect()
+  const backend = await loggedInBackend()
   backend.trouble = { status: 502 }
   expect(await AISpeechRecognition('blob:1')).toEqual({ statusCode: 502, data: '' })
 })
 
 test('a spoken text names the function', async () => {
-  const { backend } = await connect()
+  const backend = await loggedInBackend()
   expect((await getRouterByVoice({ SpeechText: '我要收货' }))?.Data.routeType).toBe(17)
   expect(backend.received.at(-1)?.params).toMatchObject({ AppName: appName })
 })
 
 test('recognised goods are looked up, and become receiving lines', async () => {
-  await connect()
+  await loggedInBackend()
   const Codes = ['香蕉', '20246', '没有的商品']
   const byCode = await judgeIsNewItem({ Codes })
   expect(byCode?.Data.map(({ Id }) => Id)).toEqual([undefined, 246, undefined])

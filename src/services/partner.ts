@@ -75,6 +75,8 @@ export const createVendor = call<Vendor | ShortVendor, string>({
 
 /** A supplier as the supplier list shows it. */
 export interface VendorRow {
+  /** How it trades: 0 购销, 1 代销, 2 联营, 3 扣率代销, 4 自产. */
+  Type?: number
   Id: number
   Code: string
   Name: string

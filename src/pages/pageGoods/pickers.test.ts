@@ -44,7 +44,7 @@ test.each<[Edition, Kind, ask: object, taps: string[], answer: unknown]>([
   ['varsen', 'clothCategory', {}, ['饮料', '饮料', '果汁'], { Name: '果汁' }],
   ['quaden', 'goodsGroup', {}, ['饮料组'], { Name: '饮料组' }],
   ['varsen', 'categories', { showAllItem: true }, ['果汁', '抽纸'], [{}, {}]],
-  ['varsen', 'categories', { showAllItem: true }, ['全部', '果汁'], [{ Name: '全部' }]],
+  ['varsen', 'categories', { showAllItem: true }, ['果汁', '全部'], [{ Name: '全部' }]],
   ['varsen', 'brands', { current: [{ Id: 2 }] }, ['果然'], [{ Id: 2 }, { Name: '果然' }]],
 ])('%s: %s asked with %j, after tapping %j', async (edition, kind, ask, taps, answer) => {
   await loggedInBackend(edition)

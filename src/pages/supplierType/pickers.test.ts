@@ -49,7 +49,7 @@ test.each<[keyof Pickers, object, taps: string[], answer: unknown]>([
   ['branch', { current: { Id: 800011, Name: '文三路店' } }, [], { Name: '文三路店', Type: 'S' }],
   ['suppliers', {}, [ningbo.Name], [ningbo]],
   ['suppliers', { current: [ningbo] }, ['自采供应商'], [{ Code: '000' }, ningbo]],
-  ['suppliers', { showAllItem: true }, ['全部', ningbo.Name], [{ Name: '全部' }]],
+  ['suppliers', { showAllItem: true }, ['全部', ningbo.Name], [ningbo]],
 ])('%s asked with %j, after tapping %j', async (kind, ask, taps, answer) => {
   const { tenantId, branchId, operatorId } = session
   setCache({ id: `salemancacheid-${tenantId}-${branchId}-${operatorId}`, value: { Id: 2 } })

@@ -1,4 +1,4 @@
-import type { Pictures } from '../services'
+import type { PictureLimit, Pictures } from '../services'
 
 /** Bytes up to which a picture is sent as it is. */
 const SMALL = 204_800
@@ -6,13 +6,14 @@ const SCALE = 0.4
 const QUALITY = 0.1
 
 export const browserPictures: Pictures = {
-  // The browser itself offers camera and album.
-  choose: (most) =>
+  // Unless told, the browser itself offers camera and album.
+  choose: (most, source) =>
     new Promise((resolve) => {
       const input = document.createElement('input')
       input.type = 'file'
       input.accept = 'image/*'
       input.multiple = most > 1
+      if (source === 'camera') input.capture = 'environment'
       const answer = () =>
         resolve(
           [...(input.files ?? [])]
@@ -24,17 +25,18 @@ export const browserPictures: Pictures = {
       input.click()
     }),
 
-  async compress(path) {
+  async compress(path, limit) {
     const file = await (await fetch(path)).blob()
-    return file.size > SMALL ? URL.createObjectURL(await shrink(file)) : path
+    return file.size > SMALL ? URL.createObjectURL(await shrink(file, limit)) : path
   },
 }
 
-async function shrink(file: Blob): Promise<Blob> {
+async function shrink(file: Blob, limit?: PictureLimit): Promise<Blob> {
   const picture = await createImageBitmap(file)
+  const scale = limit ? Math.min(1, limit.width / picture.width) : SCALE
   const canvas = document.createElement('canvas')
-  canvas.width = Math.round(picture.width * SCALE)
-  canvas.height = Math.round(picture.height * SCALE)
+  canvas.width = Math.round(picture.width * scale)
+  canvas.height = Math.round(picture.height * scale)
   const context = canvas.getContext('2d')
   if (!context) throw new Error('No canvas to draw on')
   // Photographs know no transparency, and would show black there.
@@ -46,7 +48,7 @@ async function shrink(file: Blob): Promise<Blob> {
     canvas.toBlob(
       (small) => (small ? resolve(small) : reject(new Error('The picture could not be written'))),
       'image/jpeg',
-      QUALITY,
+      limit?.quality ?? QUALITY,
     )
   })
 }

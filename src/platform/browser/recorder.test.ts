@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Recording } from '../services'
 import { browserRecorder } from './recorder'
 
+// Node has no sound.
+vi.mock(import('./mp3'), () => ({ toMp3: async () => new Blob([], { type: 'audio/mp3' }) }))
 vi.useFakeTimers()
 
 const stopTrack = vi.fn()
@@ -41,7 +43,7 @@ beforeEach(() => {
   URL.createObjectURL = ({ type }: Blob) => `blob:${type}`
 })
 
-const SOUND = 'blob:audio/webm'
+const SOUND = 'blob:audio/mp3'
 
 test.each<[string, number, keyof Recording | '', boolean, string | undefined]>([
   ['stopped', 3000, 'stop', true, SOUND],

@@ -1,9 +1,9 @@
 import type { Recorder } from '../services'
 import { stopStream } from './cameraView'
+import { toMp3 } from './mp3'
 
 const LONGEST = 60_000
 const SPEECH = { channelCount: 1, sampleRate: 16_000 }
-const BIT_RATE = 96_000
 
 export const browserRecorder: Recorder = {
   record() {
@@ -12,7 +12,8 @@ export const browserRecorder: Recorder = {
 
     async function save(): Promise<string | undefined> {
       try {
-        const sound = await recordUntil(end.signal)
+        const recorded = await recordUntil(end.signal)
+        const sound = recorded && !isCancelled ? await toMp3(recorded) : undefined
         return sound && !isCancelled ? URL.createObjectURL(sound) : undefined
       } catch (error) {
         if (isCancelled) return undefined
@@ -41,7 +42,7 @@ async function recordUntil(end: AbortSignal): Promise<Blob | undefined> {
 }
 
 function soundOf(stream: MediaStream, end: AbortSignal): Promise<Blob> {
-  const recorder = new MediaRecorder(stream, { audioBitsPerSecond: BIT_RATE })
+  const recorder = new MediaRecorder(stream)
   return new Promise((resolve, reject) => {
     const stop = () => recorder.state === 'recording' && recorder.stop()
     const limit = setTimeout(stop, LONGEST)
@@ -49,8 +50,7 @@ function soundOf(stream: MediaStream, end: AbortSignal): Promise<Blob> {
     // The whole recording comes in one piece, after its end.
     recorder.addEventListener('dataavailable', ({ data }) => {
       clearTimeout(limit)
-      // Uploads name a file after its type, which the codec is no part of.
-      resolve(data.slice(0, data.size, data.type.split(';')[0]))
+      resolve(data)
     })
     recorder.addEventListener('error', ({ error }) => reject(error))
     recorder.start()

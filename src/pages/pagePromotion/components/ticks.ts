@@ -1,13 +1,7 @@
+import type { Tick } from '@/kit/form/TickRow.vue'
 import type { Flag } from '@/services/promotion'
 import type { PromotionOption } from '../kinds'
 import type { Promotion } from '../promotion'
-
-export interface Tick {
-  label: string
-  isOn: boolean
-  /** Can't be ticked now. */
-  isLocked?: boolean
-}
 
 export const flip = (flag?: string): Flag => (flag === '1' ? '0' : '1')
 

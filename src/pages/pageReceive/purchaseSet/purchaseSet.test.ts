@@ -17,7 +17,7 @@ async function showSettings(stored: Partial<PurchaseSet> = {}, operator = '1001'
   const before = { ...settings, ...stored }
   await savePurchaseSet(before)
   showScreen(PurchaseSetScreen)
-  await vi.waitUntil(() => document.querySelector('summary'))
+  await vi.waitUntil(() => document.querySelector('.qv-form-row'))
   backend.received.length = 0
   const saves = () => backend.received.filter(({ path }) => path.endsWith('save'))
   return { backend, before, saves }
@@ -58,7 +58,10 @@ test.each([
   [{ status: 404, body: '' }, '提交结果未知，请先查看是否已生效，避免重复提交'],
 ])('a save that ends with %j shows again what is stored', async (answer, message) => {
   await showSettings({ PurchaseSheetDetailRepeat: 'N' })
-  vi.spyOn(platform.http, 'send').mockResolvedValueOnce(answer)
+  const { send } = platform.http
+  vi.spyOn(platform.http, 'send').mockImplementation(async (sent) =>
+    sent.url.endsWith('save') ? answer : send(sent),
+  )
   switchOf(REPEAT)?.click()
   await nextTick()
   expect(isOn(REPEAT)).toBe(true)

@@ -1,0 +1,81 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { browserPlatform } from '@/platform/browser/browserPlatform'
+import { usePlatform } from '@/platform/platform'
+import type { Dialogs } from '@/platform/services'
+import type { DocumentLine } from '@/bll/product'
+import type { ImportItem } from '@/services/ocr'
+import { importRead, type ReadGoods } from './importing'
+
+const modal = vi.fn<Dialogs['modal']>(async () => true)
+beforeEach(() => {
+  modal.mockClear()
+  usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
+})
+
+const soda = { UnitName: '瓶', PackFactor: 24 }
+const fruit = { UnitName: 'kg' }
+const read = (Qty: number, UnitName?: string, Price?: number): ReadGoods => ({
+  Id: 1,
+  Code: '01',
+  Name: '商品',
+  Qty,
+  Price,
+  UnitName,
+})
+
+/** A back end that makes a line of each goods, as it was read unless `changes` say otherwise. */
+const backend = (goods: object, changes: object = {}) => {
+  const send = vi.fn(async (items: ImportItem[]) => ({
+    Code: 0,
+    Data: items.map(({ Id, Code, Qty, Price }) => {
+      const line = { ItemId: Id, ItemCode: Code, ItemName: '商品', Qty, Price: Price || 3 }
+      return { ...line, Amount: 1, ...goods, ...changes } as DocumentLine
+    }),
+  }))
+  return send
+}
+
+test.each<[what: string, goods: object, told: ReadGoods[], line: object, remark: string]>([
+  ['boxes', soda, [read(10, '箱', 48)], { Qty: 240, Price: 2, Amount: undefined }, ''],
+  ['pounds', fruit, [read(5, '斤', 4)], { Qty: 2.5, Price: 8 }, ''],
+  ['its own unit', soda, [read(5, '瓶', 2)], { Qty: 5, Price: 2, Amount: 1 }, ''],
+  ['no price', soda, [read(2, '箱')], { Qty: 48, Price: 3 }, ''],
+  [
+    'two lines of one goods',
+    soda,
+    [read(1, '箱', 48), read(6, '瓶', 2)],
+    { Qty: 30, Price: 2 },
+    '',
+  ],
+  ['two prices', soda, [read(1, '瓶', 2), read(1, '瓶', 3)], { Qty: 2, Price: 2 }, '单价 2、3'],
+  ['a foreign unit', fruit, [read(3, '袋')], { Qty: 3 }, '“袋”，档案单位是“kg”'],
+  ['boxes of unknown size', { UnitName: '瓶' }, [read(3, '箱')], { Qty: 3 }, '“箱”'],
+  [
+    'boxes that the back end has counted itself',
+    { ...soda, Qty: 240, Price: 2 },
+    [read(10, '箱', 48)],
+    { Qty: 240, Price: 2 },
+    '',
+  ],
+  [
+    'boxes and bottles that it has counted as one',
+    { ...soda, Qty: 168 },
+    [read(1, '箱'), read(6, '瓶')],
+    { Qty: 168 },
+    '不同的单位',
+  ],
+])('%s', async (_, goods, told, line, remark) => {
+  const lines = await importRead(told, backend(goods))
+  expect(lines).toHaveLength(1)
+  expect(lines?.[0]).toMatchObject(line)
+  expect(modal).toHaveBeenCalledTimes(remark ? 1 : 0)
+  expect(modal.mock.calls[0]?.[0].content ?? '').toContain(remark)
+})
+
+test('goods that the import leaves out are named, and a refusal brings no lines', async () => {
+  expect(await importRead([read(1)], async () => ({ Code: 0, Data: [] }))).toEqual([])
+  expect(modal.mock.lastCall?.[0].content).toBe('未能导入：商品')
+  const refused = async () => ({ Code: 1, Message: '供应商已停用', Data: null })
+  expect(await importRead([read(1)], refused)).toBeUndefined()
+  await vi.waitUntil(() => modal.mock.lastCall?.[0].content === '供应商已停用')
+})

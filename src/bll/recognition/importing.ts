@@ -1,0 +1,111 @@
+import { GetDecimalPrecision, type DocumentLine } from '@/bll/product'
+import { formatFloatOfNum } from '@/common/numberFormat'
+import type { ResponseEnvelope } from '@/common/records'
+import { succeeded } from '@/common/succeeded'
+import { showMessage } from '@/common/wxp'
+import type { ImportItem } from '@/services/ocr'
+
+/** A goods on file, with what was read of it. */
+export interface ReadGoods {
+  Id: number
+  Code: string
+  Name: string
+  Qty: number
+  /** For one of the unit. */
+  Price?: number
+  /** What was counted; nothing for the goods' own unit. */
+  UnitName?: string
+}
+
+type Import = (items: ImportItem[]) => Promise<ResponseEnvelope<DocumentLine[] | null> | undefined>
+
+/** In grams. */
+const WEIGHTS: Record<string, number> = {
+  吨: 1_000_000,
+  公斤: 1000,
+  千克: 1000,
+  kg: 1000,
+  斤: 500,
+  市斤: 500,
+  两: 50,
+  克: 1,
+  g: 1,
+}
+
+/**
+ * Has a back end make lines of what was read, one for each goods. Before they go on, the operator is
+ * told where they aren't what was read. Nothing when the import failed.
+ */
+export async function importRead(
+  read: ReadGoods[],
+  send: Import,
+): Promise<DocumentLine[] | undefined> {
+  const groups = new Map<number, ReadGoods[]>()
+  for (const goods of read) groups.set(goods.Id, [...(groups.get(goods.Id) ?? []), goods])
+  const items = [...groups.values()].map(itemOf)
+  // The request layer has told of an exception.
+  const reply = await send(items).catch(() => undefined)
+  if (!succeeded(reply)) return undefined
+  const remarks: string[] = []
+  const lines = (reply.Data ?? []).map((line) => {
+    const item = items.find(({ Id }) => Id === goodsIn(line))
+    const told = item && groups.get(item.Id)
+    return told ? inOwnUnit(line, item, told, remarks) : line
+  })
+  const arrived = new Set(lines.map(goodsIn))
+  const missing = [...groups].filter(([id]) => !arrived.has(id)).map(([, [goods]]) => goods?.Name)
+  if (missing.length > 0) remarks.push(`未能导入：${missing.join('、')}`)
+  if (remarks.length > 0) await showMessage(remarks.join('\n'), '请核对以下商品')
+  return lines
+}
+
+const goodsIn = ({ ItemId, Id }: DocumentLine) => ItemId ?? Id
+
+function itemOf(told: ReadGoods[]): ImportItem {
+  const { Id = 0, Code = '' } = told[0] ?? {}
+  const Qty = formatFloatOfNum(total(told.map((goods) => goods.Qty)), 4)
+  return { Id, Code, Qty, Price: told.find(({ Price }) => Price)?.Price ?? 0 }
+}
+
+const total = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0)
+
+/** Imports know no units: "10箱" comes back as 10 bottles, unless a back end has seen to it itself. */
+function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], remarks: string[]) {
+  const name = line.ItemName || told[0]?.Name
+  const isAsRead = Number(line.Qty) === item.Qty
+  const factors = told.map(({ UnitName }) => factorOf(UnitName, line))
+  const foreign = told.filter((_, index) => factors[index] === undefined)
+  for (const unit of new Set(foreign.map(({ UnitName }) => UnitName))) {
+    remarks.push(`${name}：识别的单位是“${unit}”，档案单位是“${line.UnitName}”，请核对数量`)
+  }
+  if (!isAsRead) {
+    // Whatever it made of boxes and bottles together, it was told of one number.
+    if (new Set(factors).size > 1) remarks.push(`${name}：识别到不同的单位，请核对数量`)
+    return line
+  }
+  const prices = told.flatMap(({ Price }, index) =>
+    Price
+      ? [formatFloatOfNum(Price / (factors[index] ?? 1), GetDecimalPrecision('PriceFormat'))]
+      : [],
+  )
+  const different = [...new Set(prices)]
+  if (different.length > 1) remarks.push(`${name}：识别到不同的单价 ${different.join('、')}`)
+  if (factors.every((factor) => factor === 1 || factor === undefined)) return line
+  const Qty = total(told.map((goods, index) => goods.Qty * (factors[index] ?? 1)))
+  return {
+    ...line,
+    Qty: formatFloatOfNum(Qty, GetDecimalPrecision('QtyFormat')),
+    Price: Number(line.Price) === item.Price ? (prices[0] ?? line.Price) : line.Price,
+    // What it came to before.
+    Amount: undefined,
+  }
+}
+
+/** How many of its own units such a one has; nothing when that isn't known. */
+function factorOf(read = '', { UnitName, PackFactor = 1 }: DocumentLine): number | undefined {
+  const [unit, own] = [read, String(UnitName ?? '')].map((name) => name.trim().toLowerCase())
+  if (!unit || unit === own) return 1
+  if (/^整?箱$/.test(unit)) return PackFactor > 1 ? PackFactor : undefined
+  const [weight, ownWeight] = [WEIGHTS[unit], WEIGHTS[own ?? '']]
+  return weight && ownWeight && weight / ownWeight
+}

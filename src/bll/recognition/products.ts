@@ -1,0 +1,128 @@
+import { halfWidth, plainNumber } from '@/common/numberEntry'
+import { formatFloatOfNum } from '@/common/numberFormat'
+import { showMessage, TransportError } from '@/common/wxp'
+import { judgeIsNewItem2, type CheckedGoods } from '@/services/ocr'
+import { readSentences } from './sentences'
+
+/** A goods as a recording or a photo named it. What couldn't be read is missing. */
+export interface RecognizedProduct {
+  name: string
+  code: string
+  barcode: string
+  qty?: number
+  unit?: string
+  itemsize?: string
+  price?: number
+  saleprice?: number
+  amount?: number
+  /** Of the goods on file; nothing where there is none. */
+  Id?: number | null
+  /** What new goods get besides. */
+  MeasureName?: string
+  CategoryName?: string
+  VendorName?: string
+}
+
+type Told = Record<string, unknown>
+
+/**
+ * The number in a recognised text, and the unit that may stand behind it: "12件", "￥3.50". A comma
+ * that could be a point gives no number: the operator has to say what it is.
+ */
+export function readNumber(told: unknown): { value?: number; unit: string } {
+  const text = halfWidth(String(told ?? ''))
+  const [number] = /-?\d[\d.,]*/.exec(text) ?? []
+  if (!number) return { unit: '' }
+  const value = Number(plainNumber(number))
+  const unit = text.slice(text.indexOf(number) + number.length).trim()
+  return { value: Number.isNaN(value) ? undefined : value, unit }
+}
+
+/** The goods in a recognition's reply, wherever it has them. */
+export function parseRecognitionResult(reply: Told): RecognizedProduct[] {
+  const data = reply.Data as Told | null | undefined
+  const places = [data?.itemlist, reply.Items, data?.Items, reply.itemlist, reply.Text, reply]
+  const told = places.find((place) => Array.isArray(place) || (place && typeof place === 'string'))
+  if (Array.isArray(told)) return told.map(readProduct)
+  return readSentences(typeof told === 'string' ? told : '').map(({ name, qty, unit }) =>
+    completed({ name, code: '', barcode: '', qty, unit }),
+  )
+}
+
+function readProduct(told: Told): RecognizedProduct {
+  const first = (...names: string[]) => names.map((name) => told[name]).find(Boolean)
+  const text = (...names: string[]) => String(first(...names) ?? '').trim()
+  const { value: qty, unit } = readNumber(first('qty', 'Qty', 'quantity', 'Quantity'))
+  const code = text('itemno', 'itemNo', 'code', 'Code', 'Barcode', 'barcode')
+  return completed({
+    name: text('itemname', 'itemName', 'Name', 'name'),
+    code,
+    barcode: text('barcode', 'Barcode') || code,
+    qty,
+    unit: text('unit', 'Unit') || unit,
+    itemsize: text('itemsize', 'itemSize'),
+    price: readNumber(first('price', 'Price')).value,
+    saleprice: readNumber(told.saleprice).value,
+    amount: readNumber(first('amount', 'Amount')).value,
+  })
+}
+
+/** Of price and amount, one follows from the other. */
+export function completed(product: RecognizedProduct): RecognizedProduct {
+  const { qty, price, amount } = product
+  if (!qty) return product
+  if (price === undefined && amount !== undefined) {
+    return { ...product, price: formatFloatOfNum(amount / qty, 4) }
+  }
+  return { ...product, amount: amount ?? (price && formatFloatOfNum(price * qty)) }
+}
+
+/** Why the operator has to look at a line of a document, if they do. */
+export function troubleOf({ Id, qty, price, amount }: RecognizedProduct): string | undefined {
+  if (!Id) return '系统无此产品，请调整'
+  if (!isCounted(qty)) return '数量未能识别，请填写'
+  if (price === undefined || amount === undefined) return undefined
+  // Prices on paper have been rounded to the fen.
+  const tolerance = 0.005 * (qty + 1) + 1e-9
+  return Math.abs(price * qty - amount) > tolerance ? '金额与数量、单价不符，请核对' : undefined
+}
+
+export const isCounted = (qty: number | undefined): qty is number => qty !== undefined && qty > 0
+
+/** The goods on file that is meant: a code decides; a name only where none does, and if it is unique. */
+export function goodsNamed(
+  { code, name }: { code?: string; name?: string },
+  found: CheckedGoods[],
+): (CheckedGoods & { Id: number }) | undefined {
+  const known = found.filter((goods): goods is CheckedGoods & { Id: number } => Boolean(goods.Id))
+  const coded = code && known.find((goods) => goods.Code === code || goods.MatchCode === code)
+  if (coded) return coded
+  const named = name ? known.filter((goods) => goods.Name === name) : []
+  return new Set(named.map(({ Id }) => Id)).size === 1 ? named[0] : undefined
+}
+
+/** The goods on file that the operator means by a code or a name that they have typed. */
+export async function findGoods(typed: { code?: string; name?: string }) {
+  const Codes = [typed.code, typed.name].filter((text) => text !== undefined && text !== '')
+  return goodsNamed(typed, await checked(Codes as string[]))
+}
+
+/** The products with the goods on file that they are. Rejects when that can't be found out. */
+export async function withGoods<Product extends RecognizedProduct>(products: Product[]) {
+  const found = await checked(products.map(({ code, name }) => code || name))
+  return products.map((product) => {
+    const goods = goodsNamed(product, found)
+    return goods ? { ...product, Id: goods.Id, code: goods.Code, name: goods.Name } : product
+  })
+}
+
+/** Says why something can't be recognised, unless the request layer has told of it. */
+export async function tellTrouble(error: unknown, title?: string) {
+  if (!(error instanceof TransportError)) await showMessage((error as Error).message, title)
+}
+
+async function checked(Codes: string[]): Promise<CheckedGoods[]> {
+  const reply = await judgeIsNewItem2({ Mode: 1, Codes })
+  if (reply?.Code !== 0) throw new Error(reply?.Message || '货号验证请求失败，请重试！')
+  return reply.Data ?? []
+}

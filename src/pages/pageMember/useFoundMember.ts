@@ -1,0 +1,54 @@
+import { ref, shallowRef, watch } from 'vue'
+import { useScan } from '@/bll/useScan'
+import { succeeded } from '@/common/succeeded'
+import { exposeOperations } from '@/common/wxp'
+import { getMemberList, type MemberAccount } from '@/services/member'
+
+type FoundMember = MemberAccount & { MemberId: number }
+
+/**
+ * The member whose number is typed or scanned. Nobody is shown while the number is another one, or
+ * points would be booked on whoever was there before.
+ */
+export function useFoundMember(isQueryGift = false) {
+  const code = ref('')
+  const member = shallowRef<FoundMember>()
+  let latest = 0
+
+  function forget() {
+    latest++
+    member.value = undefined
+  }
+  watch(code, forget, { flush: 'sync' })
+
+  async function find() {
+    forget()
+    const own = latest
+    const reply = await getMemberList({ MemberCode: code.value, isQueryGift }).catch(
+      () => undefined,
+    )
+    if (own !== latest || !succeeded(reply, '请求失败，请重试')) return
+    const { MemberId } = reply
+    if (MemberId) member.value = { ...reply, MemberId, MemberGifts: reply.MemberGifts ?? [] }
+  }
+
+  async function findScanned(scanned: string) {
+    code.value = scanned
+    await find()
+  }
+  useScan(findScanned)
+  exposeOperations({ showResults: find })
+
+  /** What the member has now, as the back end answered it; otherwise it is asked. */
+  function keepPoints({ MemberId }: FoundMember, RemainScore: number | null) {
+    if (member.value?.MemberId !== MemberId) return
+    if (RemainScore === null) void find()
+    else member.value = { ...member.value, RemainScore }
+  }
+
+  return { code, member, find, keepPoints }
+}
+
+/** How messages call a member, who may not have given a name. */
+export const callName = ({ Name, MemberCode }: MemberAccount) =>
+  `【${Name || `会员ID：${MemberCode}`}】`

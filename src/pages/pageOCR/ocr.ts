@@ -1,0 +1,156 @@
+import { GetDecimalPrecision } from '@/bll/product'
+import { goodsNamed, readNumber } from '@/bll/recognition/products'
+import { inChinese, readReply } from '@/bll/recognition/reading'
+import { formatFloatOfNum } from '@/common/numberFormat'
+import { pick } from '@/common/pick'
+import { succeeded } from '@/common/succeeded'
+import { platform, showActionSheet, showLoading, showMessage } from '@/common/wxp'
+import type { RecognisedRow } from '@/kit/recognition/useRecognisedRows'
+import type { PictureSource } from '@/platform/services'
+import { judgeIsNewItem, OCRGetPhotoContent } from '@/services/ocr'
+
+/** A cell of a recognised table, with the rows and columns that it covers. */
+export interface OCRWordBlock {
+  words: string
+  rows: number[]
+  columns: number[]
+  /** The same for all cells of a row, and for no others in the picture. */
+  rowFlag: string | null
+}
+
+/** What can be read from a table. */
+export type FieldKey =
+  | 'Code'
+  | 'Name'
+  | 'Qty'
+  | 'Price'
+  | 'Specification'
+  | 'UnitName'
+  | 'SalePrice'
+  | 'PurcPrice'
+
+/** Where each field stands: the cells of its column. */
+export type Columns = Partial<Record<FieldKey, OCRWordBlock[]>>
+
+interface Recognised {
+  words_region_list?: { type: string; words_block_list: Omit<OCRWordBlock, 'rowFlag'>[] }[]
+}
+
+/** One picture, from this source; nothing when the operator thinks better of it. */
+export async function OCRchooseImg(source: PictureSource = 'album'): Promise<string | undefined> {
+  const [picture] = await platform.pictures.choose(1, source).catch(() => [])
+  return picture?.path
+}
+
+/** A picture of the operator's, cut to its table. */
+export async function takeTable(): Promise<string | undefined> {
+  const choice = await showActionSheet(['相册选图', '相机拍图'], '选择图片')
+  const source = (['album', 'camera'] as const)[choice]
+  const path = source && (await OCRchooseImg(source))
+  return path && pick('croppedPicture', { path })
+}
+
+/** What is recognised in the picture. Where there is nothing, the operator has been told why. */
+export async function getOCRUploadImageData(path: string): Promise<Recognised | undefined> {
+  const failed = '图片识别失败，请重试'
+  const release = showLoading('解析中...')
+  const upload = await OCRGetPhotoContent(path)
+    .catch(() => ({ statusCode: 0, data: '' }))
+    .finally(release)
+  if (!upload) return undefined
+  if (upload.statusCode !== 200) {
+    await showMessage(failed, upload.statusCode ? String(upload.statusCode) : '')
+    return undefined
+  }
+  const reply = readReply(upload.data)
+  if (reply.Code === 0) return (reply.Data ?? {}) as Recognised
+  await showMessage(inChinese(reply.Message) || failed)
+  return undefined
+}
+
+/** The tables in a picture; nothing, and a word to the operator, where there are none. */
+export function getOCRResultTables(recognised: Recognised): OCRWordBlock[][] | undefined {
+  const tables = (recognised.words_region_list ?? []).filter(({ type }) => type === 'table')
+  if (tables.length === 0) {
+    void showMessage('未识别到表格，请上传正确的单据表格格式图片')
+    return undefined
+  }
+  return tables.map(({ words_block_list: cells }, table) =>
+    cells.map((cell) => ({
+      ...cell,
+      rowFlag: cell.rows.length > 0 ? `${cell.rows[0]}_${table}` : null,
+    })),
+  )
+}
+
+/** The tables of a picture that the operator takes now. */
+export async function readTables(path: string) {
+  const recognised = await getOCRUploadImageData(path)
+  return recognised && getOCRResultTables(recognised)
+}
+
+/** The number in a cell, with the tenant's decimals; nothing where it can't be read. */
+export function getFormatNumber(value: unknown, kind: 'Qty' | 'Price'): number | undefined {
+  const { value: number } = readNumber(value)
+  return number === undefined
+    ? undefined
+    : formatFloatOfNum(number, GetDecimalPrecision(`${kind}Format`))
+}
+
+const withoutBlanks = (text: string) => text.replaceAll(/\s/g, '')
+
+/** Cells that hold a code. Recognition tears some apart by blanks. */
+export const codeCells = ({ Code = [] }: Columns) =>
+  Code.filter(({ words }) => /^[\w-]+$/.test(withoutBlanks(words)))
+
+/** Rows that hold numbers, as headings don't, but no code. */
+export function rowsWithoutCode(columns: Columns): number {
+  const flags = (cells: OCRWordBlock[]) => new Set(cells.map(({ rowFlag }) => rowFlag))
+  const coded = flags(codeCells(columns))
+  const numbers = Object.values(columns)
+    .flat()
+    .filter(({ words }) => /\d/.test(words))
+  return [...flags(numbers)].filter((flag) => !coded.has(flag)).length
+}
+
+/** The rows of a table that have a code, as lines. */
+export function readRows(columns: Columns): RecognisedRow[] {
+  const textIn = (field: FieldKey, flag: string | null) =>
+    columns[field]?.find(({ rowFlag }) => rowFlag === flag)?.words
+  return codeCells(columns).map(({ words, rowFlag }) => {
+    const text = (field: FieldKey) => textIn(field, rowFlag)
+    const price = (field: FieldKey) => {
+      const number = getFormatNumber(text(field), 'Price')
+      return number === undefined ? undefined : Math.abs(number)
+    }
+    return {
+      ItemId: 0,
+      ItemCode: withoutBlanks(words),
+      ItemName: text('Name') ?? '',
+      Qty: getFormatNumber(text('Qty'), 'Qty'),
+      Price: price('Price'),
+      Specification: text('Specification'),
+      UnitName: text('UnitName') ?? readNumber(text('Qty')).unit,
+      SalePrice: price('SalePrice'),
+      PurcPrice: price('PurcPrice'),
+    }
+  })
+}
+
+/** The same, each with the goods that its code has on file. Nothing when that can't be found out. */
+export async function getItemListByOCRTables(
+  columns: Columns,
+): Promise<RecognisedRow[] | undefined> {
+  const rows = readRows(columns)
+  // The request layer has told of an exception.
+  const reply = await judgeIsNewItem({ Codes: rows.map(({ ItemCode }) => ItemCode) }).catch(
+    () => undefined,
+  )
+  if (!succeeded(reply)) return undefined
+  return rows.map((row) => {
+    const goods = goodsNamed({ code: row.ItemCode }, reply.Data ?? [])
+    return goods
+      ? { ...row, ItemId: goods.Id, ItemCode: goods.Code, ItemName: goods.Name || row.ItemName }
+      : row
+  })
+}

@@ -1,0 +1,59 @@
+import { fileGoods } from '@/bll/recognition/newGoods'
+import { tellTrouble, withGoods, type RecognizedProduct } from '@/bll/recognition/products'
+import { eventEmit } from '@/common/broadcast'
+import { showMessage } from '@/common/wxp'
+
+/** What all goods on a photographed list have in common. */
+export interface PhotoParams {
+  MeasureFlag?: string
+  MeasureName?: string
+  CategoryId?: number
+  CategoryName?: string
+  VendorId?: number
+  VendorName?: string
+}
+
+/** What the operator is shown of it. */
+export const shownParams = ({ MeasureName, CategoryName, VendorName }: PhotoParams) => ({
+  MeasureName,
+  CategoryName,
+  VendorName,
+})
+
+/** Files those of the goods that aren't on file. Tells whether the list is done with. */
+export async function fileNew(
+  recognised: RecognizedProduct[],
+  { MeasureFlag, CategoryId, VendorId }: PhotoParams,
+): Promise<boolean> {
+  // Another list may have filed some of them meanwhile.
+  const products = await withGoods(recognised).catch((error) => void tellTrouble(error))
+  if (!products) return false
+  const codes = new Set<string>()
+  const isFirst = ({ code, barcode }: RecognizedProduct) => {
+    const own = code || barcode
+    return !own || codes.size < codes.add(own).size
+  }
+  const fresh = products.filter(({ Id }) => !Id).filter(isFirst)
+  if (fresh.length === 0) {
+    await showMessage('当前商品全部已建档，无需重复建档')
+    return true
+  }
+  const isFiled = await fileGoods(
+    fresh.map(({ name, code, barcode, itemsize, unit, price = 0, saleprice = 0, qty, amount }) => ({
+      Name: name,
+      Code: code || barcode,
+      Specification: itemsize,
+      UnitName: unit,
+      Price: price,
+      PurcPrice: price,
+      SalePrice: saleprice,
+      Qty: qty ?? 0,
+      Amount: amount ?? 0,
+      CategoryId,
+      ...(MeasureFlag && { MeasureFlag }),
+      ...(VendorId && { VendorId }),
+    })),
+  )
+  if (isFiled) eventEmit('updateSalePrice')
+  return isFiled
+}

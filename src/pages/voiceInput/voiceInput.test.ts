@@ -1,0 +1,173 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { eventOn } from '@/common/broadcast'
+import { session } from '@/common/session'
+import { open, relaunch, topScreen, type Options } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { enter } from '@/kit/form/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { operatorBack } from '@/platform/screens/stack'
+import { platform, usePlatform } from '@/platform/platform'
+import type { DocumentOptions } from './useHandOver'
+import VoiceInput from './voiceInput.vue'
+
+const CART = 'pages/pagePOSheet/buyOrderCommit/buyOrderCommit'
+const FORM = 'pages/pagePOSheet/buyOrderAdd/buyOrderAdd'
+const { told, modal } = runScreens({
+  'pages/voiceInput/voiceInput': VoiceInput,
+  [CART]: undefined,
+  [FORM]: undefined,
+})
+const header = { BranchId: 1, VendorId: 2, Memo: '急' }
+
+/** What the recognition service reads in a photo of this name. */
+const photos: Record<string, object> = {
+  water: { itemname: '矿泉水', itemno: '6901000001001', qty: 24, unit: '瓶', price: 1.5 },
+  unknown: { itemname: '米花糖', itemno: '6970', qty: 1 },
+  unclear: { itemname: '香蕉', itemno: '20246', qty: '模糊' },
+}
+let chosen: string[] = []
+let said = ''
+
+async function begin(
+  options: Partial<DocumentOptions> = {},
+  edition?: 'varsen',
+  operator?: string,
+) {
+  const backend = await loggedInBackend(edition, operator)
+  const { http } = platform
+  usePlatform({
+    http: {
+      ...http,
+      upload(message) {
+        const read = photos[message.filePath]
+        if (!read) return http.upload(message)
+        const body = JSON.stringify({ Code: 0, Data: { itemlist: [read] } })
+        return { answer: Promise.resolve({ status: 200, body }), abort: () => undefined }
+      },
+    },
+    pictures: {
+      choose: async () => chosen.map((path) => ({ path, type: 'image/jpeg' })),
+      compress: async (path) => path,
+    },
+    recorder: {
+      record: () => ({
+        file: Promise.resolve(`sound\nsaid:${said}`),
+        stop: () => undefined,
+        cancel: () => undefined,
+      }),
+    },
+  })
+  session.hasInPriceGrant = operator !== '1003'
+  relaunch(FORM)
+  await isOn(FORM)
+  const route = `/${CART}`
+  open('pages/voiceInput/voiceInput', {
+    inputType: 'photo',
+    from: 'add',
+    route,
+    header,
+    ...options,
+  })
+  await shown('您好,我是VelmoAI管家!')
+  return backend
+}
+
+async function photograph(...names: string[]) {
+  chosen = names
+  const sheet = vi.spyOn(platform.dialogs, 'actionSheet').mockResolvedValue(0)
+  await tap('拍照')
+  await vi.waitUntil(() => document.querySelectorAll('.photo-strip li').length === names.length)
+  sheet.mockRestore()
+  await tap('[aria-label=发送]')
+}
+
+async function speak(text: string) {
+  said = text
+  await tap('[aria-label=语音录入]')
+  const button = document.querySelector('.talk button')
+  Object.assign(button ?? {}, { setPointerCapture: () => undefined })
+  button?.dispatchEvent(new PointerEvent('pointerdown', { isPrimary: true }))
+}
+
+const handed = () => topScreen()?.options as Options & { lines: object[]; header: object }
+
+beforeEach(() => void modal.mockResolvedValue(true))
+
+test('spoken and photographed goods make one document, and what is void stays out', async () => {
+  await begin()
+  await photograph('water', 'unknown')
+  await shown('米花糖')
+  await speak('香蕉5斤')
+  await shown('香蕉')
+  await tap('作废')
+  expect(shows('共2项')).toBe(true)
+  await tap('恢复')
+  await tap('完成本次识别')
+  await isOn(CART)
+  expect(told()).toEqual(['有未建档商品，提交后将过滤新品，是否继续提交？'])
+  expect(handed().header).toEqual(header)
+  expect(handed().lines).toMatchObject([
+    { ItemName: '清源天然矿泉水原味350ml', Qty: 24, Price: 1.5 },
+    { ItemName: '香蕉', Qty: 2.5 },
+  ])
+})
+
+test('photos that cannot be read stay, with the reason, until they are sent again', async () => {
+  await begin()
+  await photograph('water', 'blurred')
+  await shown('清源天然矿泉水')
+  expect(textsOf('.photo-strip li')).toEqual(['未能识别图片内容，请重新拍照'])
+  photos.blurred = photos.unknown ?? {}
+  await tap('[aria-label=发送]')
+  await shown('米花糖')
+  expect(textsOf('.photo-strip li')).toEqual([])
+  delete photos.blurred
+})
+
+test('a quantity that nobody could read has to be filled in', async () => {
+  await begin()
+  await photograph('unclear')
+  await shown('香蕉')
+  await tap('完成本次识别')
+  await vi.waitUntil(() => told().length > 0)
+  expect(modal.mock.lastCall?.[0].content).toBe('请先填写商品“香蕉”的数量')
+  // The screen takes no taps while a message is open.
+  await vi.waitUntil(async () => {
+    await tap('[aria-label=修改香蕉]')
+    return document.querySelector('input')
+  })
+  // Another name is another goods.
+  await enter('品名', '菠菜')
+  await enter('数量', '3')
+  await tap('确定')
+  await shown('20250')
+  // The button takes a tap every one and a half seconds.
+  await vi.waitUntil(async () => handed().lines ?? void (await tap('完成本次识别')))
+  expect(handed().lines).toMatchObject([{ ItemCode: '20250', ItemName: '菠菜', Qty: 3 }])
+})
+
+test('an open cart gets the goods, and no prices from who may not see them', async () => {
+  const { received } = await begin({ from: 'update' }, 'varsen', '1003')
+  const merged = vi.fn()
+  const stop = eventOn('updateAIGoods', merged)
+  await photograph('water')
+  await shown('清源天然矿泉水')
+  expect(shows('单价')).toBe(false)
+  await tap('完成本次识别')
+  await isOn(FORM)
+  stop()
+  expect(merged.mock.lastCall?.[0]).toMatchObject([{ Qty: 24 }])
+  const sent = received.find(({ path }) => path.endsWith('generasheetdetail'))?.params
+  expect(sent?.Items).toMatchObject([{ Qty: 24, Price: 0 }])
+})
+
+test('"back" asks before anything recognised is lost', async () => {
+  await begin()
+  await photograph('water')
+  await shown('清源天然矿泉水')
+  operatorBack()
+  await shown('已识别的商品和未发送的图片将丢失')
+  await tap('留下')
+  expect(shows('清源天然矿泉水')).toBe(true)
+})

@@ -1,0 +1,22 @@
+import type { LowEnergy, TicketPrinter } from '../services'
+
+async function refuse(): Promise<never> {
+  throw new Error('浏览器无法连接蓝牙打印机，请在手机上操作')
+}
+
+export const browserTicketPrinter: TicketPrinter = {
+  paired: refuse,
+  search: refuse,
+  connect: refuse,
+  isConnected: async () => false,
+  disconnect: async () => undefined,
+  print: refuse,
+  turnOn: refuse,
+}
+
+export const browserLowEnergy: LowEnergy = {
+  search: refuse,
+  connect: refuse,
+  write: refuse,
+  close: async () => undefined,
+}
