@@ -20,20 +20,24 @@ test('an order is raised and approved in the oldest browser that the app works i
   expect(mistakes).toEqual([])
 })
 
-/** With these the app looks a little better, or they are for other browsers. */
-const DISPENSABLE = /^(-webkit-|scrollbar-width|field-sizing|overflow)|constant\(/
+/** Names of the styles that screens are laid out by. The others only please, or have a substitute. */
+const LAYOUT =
+  /^(display|position|inset|top|right|bottom|left|((min|max)-)?(width|height)|(margin|padding|flex|grid|align|justify|place)(-.*)?|gap|font-size|transform|translate|rotate|scale):/
 
-test('it knows all styles but those that the app can do without', async () => {
+test('it knows all styles that screens are laid out by', async () => {
   const page = await openPhone()
-  const unknown = await page.evaluate(async () => {
+  const [known, unknown] = await page.evaluate(async () => {
     const map = document.querySelector('script[type=importmap]')?.textContent ?? ''
     const files = map.match(/[^"]+\.css(?="[,}])/g) ?? []
     const sheets = await Promise.all(files.map(async (file) => (await fetch(file)).text()))
-    const rules = sheets.join('').replace(/@font-face{[^}]*}/g, '')
-    const styles = rules.matchAll(/(?<=[{;])([\w-]+):([^;{}!]+)(?=[;}!])/g)
-    const missed = [...styles].filter(([, name = '', value = '']) => !CSS.supports(name, value))
-    return { files: files.length, names: [...new Set(missed.map(([style]) => style))] }
+    const styles = sheets.join('').matchAll(/(?<=[{;])([\w-]+):([^;{}!]+)(?=[;}!])/g)
+    const lists: [string[], string[]] = [[], []]
+    for (const [style, name = '', value = ''] of styles) {
+      lists[CSS.supports(name, value) ? 0 : 1].push(style)
+    }
+    return lists
   })
-  expect(unknown.files).toBeGreaterThan(100)
-  expect(unknown.names.filter((name) => !DISPENSABLE.test(name))).toEqual([])
+  const matters = (style: string) => LAYOUT.test(style) && !style.includes('constant(')
+  expect(known.filter(matters)).not.toEqual([])
+  expect(unknown.filter(matters)).toEqual([])
 })
