@@ -190,7 +190,7 @@ export interface Pickers {
 /** The screen behind each picker. */
 export const pickerRoutes: Record<keyof Pickers, string> = {
   supplier: 'pages/supplierType/supplierType',
-  suppliers: 'pages/supplierType/supplierType?multiple=true',
+  suppliers: 'pages/pagePromotion/supplierSelect/supplierSelect?multiple=true',
   customer: 'pages/customerType/customerType',
   branch: 'pages/pageUser/branchList/branchList',
   roles: 'pages/pageUser/userRoleList/userRoleList',
@@ -198,9 +198,9 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   salesman: 'pages/saleMan/saleMan',
   salesmen: 'pages/saleMan/saleMan?multiple=true',
   category: 'pages/goodsType/goodsType',
-  categories: 'pages/goodsType/goodsType?multiple=true',
+  categories: 'pages/pageMember/goodSelectCategory/goodSelectCategory?multiple=true',
   brand: 'pages/goodsBrand/goodsBrand',
-  brands: 'pages/goodsBrand/goodsBrand?multiple=true',
+  brands: 'pages/pageMember/brandSelect/brandSelect?multiple=true',
   goodsCategory: 'pages/pageGoods/goodsType/goodsType',
   goodsBrand: 'pages/pageGoods/goodsBrand/goodsBrand',
   goodsUnit: 'pages/pageGoods/unitType/unitType',
