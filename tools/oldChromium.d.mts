@@ -1,0 +1,2 @@
+export const oldChromium: string
+export function installOldChromium(): void
