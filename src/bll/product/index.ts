@@ -1,3 +1,4 @@
+export { reckoned } from './arithmetic'
 export { AllowNagativeCart, Cart, cartTotals } from './cart'
 export { Count, type PackageSize } from './count'
 export { ItemReference } from './itemReference'
