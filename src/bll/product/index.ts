@@ -1,4 +1,3 @@
-export { reckoned } from './arithmetic'
 export { AllowNagativeCart, Cart, cartTotals } from './cart'
 export { Count, type PackageSize } from './count'
 export { ItemReference } from './itemReference'

@@ -1,4 +1,5 @@
-import { reckoned, type DocumentLine } from '@/bll/product'
+import type { DocumentLine } from '@/bll/product'
+import { reckoned } from '@/bll/product/arithmetic'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
