@@ -10,6 +10,7 @@ export interface Takings {
   sales: number
   cost: number
   returns: number
+  returnBills: number
   online: number
   newMembers: number
   memberVisits: number
@@ -44,8 +45,9 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
     least + chance(branch, day, thing) * (most - least)
   const bills = Math.round(some(1, 220, 380) * (isWeekend ? 1.35 : 1) * done)
   const sales = money(bills * some(2, 28, 46))
-  const memberVisits = Math.round(bills * some(3, 0.3, 0.5))
-  const memberSales = sales * some(3, 0.35, 0.55)
+  // Two of five tickets are theirs.
+  const memberVisits = Math.floor((bills + 3) / 5) + Math.floor(bills / 5)
+  const memberSales = money(sales * some(3, 0.35, 0.55))
   const wholesaleBills = Math.round(some(4, 2, 9) * done)
   const wholesaleReturnBills = Math.round(some(5, 0, 1.2) * done)
   return {
@@ -53,18 +55,20 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
     sales,
     cost: money(sales * (some(6, 0.71, 0.82) + (isAtLoss(branch) ? 0.3 : 0))),
     returns: money(sales * some(7, 0, 0.02)),
-    online: sales * some(8, 0.12, 0.3),
+    // One ticket of forty.
+    returnBills: Math.floor((bills + 33) / 40),
+    online: money(sales * some(8, 0.12, 0.3)),
     newMembers: Math.round(some(9, 2, 14) * done),
     memberVisits,
     memberSales,
-    paidFromSavings: memberSales * some(10, 0.2, 0.4),
+    paidFromSavings: money(memberSales * some(10, 0.2, 0.4)),
     savings: Math.round(some(11, 0, 12) * done) * 100,
     timesCards: Math.round(some(14, 0, 3) * done) * 198,
     projects: Math.round(some(15, 0, 2) * done) * 300,
     wholesaleBills,
-    wholesale: wholesaleBills * some(12, 300, 900),
+    wholesale: money(wholesaleBills * some(12, 300, 900)),
     wholesaleReturnBills,
-    wholesaleReturns: wholesaleReturnBills * some(13, 60, 200),
+    wholesaleReturns: money(wholesaleReturnBills * some(13, 60, 200)),
   }
 }
 

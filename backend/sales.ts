@@ -60,14 +60,14 @@ function salesOn(tenant: Tenant, branch: Branch, day: Dayjs, trade: Trade): Sale
     cost,
     amounts.map((amount, index) => amount * (costs[index] ?? 0)),
   )
-  const hours = indices.map(
-    (index) => firstHour + Math.floor(some(index, 1) * (lastHour - firstHour + 1)),
-  )
+  const customers = trade === 'sales' ? takings.bills : takings.wholesaleBills
+  const busyHours = Math.min(lastHour - firstHour + 1, customers)
+  const hours = indices.map((index) => firstHour + Math.floor(some(index, 1) * busyHours))
   const isFirst = hours.map((hour, index) => hours.indexOf(hour) === index)
-  const bills = shareOut(
-    trade === 'sales' ? takings.bills : takings.wholesaleBills,
+  const furtherBills = shareOut(
+    customers - isFirst.filter(Boolean).length,
     isFirst.map((is, index) => (is ? 1 + some(index, 4) : 0)),
-    Math.round,
+    Math.floor,
   )
   const date = day.format('YYYY-MM-DD')
   return indices.map((index) => {
@@ -79,7 +79,7 @@ function salesOn(tenant: Tenant, branch: Branch, day: Dayjs, trade: Trade): Sale
       billNo: `${branch.Code}${date.replaceAll('-', '')}${String(index + 1).padStart(6, '0')}`,
       day: date,
       hour: hours[index] ?? firstHour,
-      bills: bills[index] ?? 0,
+      bills: Number(isFirst[index]) + (furtherBills[index] ?? 0),
       qty: Math.sign(amount) * pieces,
       amount,
       cost: costShares[index] ?? 0,

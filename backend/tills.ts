@@ -59,32 +59,43 @@ function timeOf(day: Dayjs, place: number, now: Dayjs): string {
   return day.add(seconds, 'second').format('YYYY-MM-DD HH:mm:ss')
 }
 
+/** Of which part of the takings a ticket is. All but the others are members' tickets. */
+function partOf(place: number) {
+  if (place % 40 === 6) return 'returned'
+  if (place % 5 === 4) return 'online'
+  return place % 5 === 1 ? 'member' : 'other'
+}
+
 /**
- * As many tickets as there were customers. They add up to the takings, those of the online shop to
- * its share, and what was paid from savings to what the members' accounts lost.
+ * As many tickets as there were customers. They add up to the takings and their parts, and what was
+ * paid from savings to what the accounts lost.
  */
 function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs, now = dayjs()): Ticket[] {
   const takings = takingsOn(branch, day, now)
   const places = Array.from({ length: takings.bills }, (_, place) => place)
-  const isOnline = (place: number) => place % 5 === 4
-  const weigh = (place: number) =>
-    (place % 40 === 37 ? -1 : 1) * (0.3 + chance(branch, day, place) ** 3)
-  const share = (total: number, own: number[]) => {
-    const amounts = shareOut(total, own.map(weigh))
-    return own.map((place, index): [number, number] => [place, amounts[index] ?? 0])
-  }
-  const online = places.length < 5 ? 0 : money(takings.online)
-  const amounts = new Map([
-    ...share(online, places.filter(isOnline)),
-    ...share(
-      takings.sales - online,
-      places.filter((place) => !isOnline(place)),
-    ),
-  ])
+  const parts = groupBy(places, partOf)
+  const { sales, memberSales, online, returns } = takings
+  // The first few tickets of a day don't have them all yet.
+  const totals: Partial<Record<ReturnType<typeof partOf>, number>> =
+    parts.length < 4
+      ? { other: sales }
+      : {
+          returned: -returns,
+          online,
+          member: memberSales - online + returns,
+          other: sales - memberSales,
+        }
+  const amounts = new Map(
+    parts.flatMap(([part, own]) => {
+      const weights = own.map((place) => 0.3 + chance(branch, day, place) ** 3)
+      const shares = shareOut(totals[part] ?? 0, weights)
+      return own.map((place, index): [number, number] => [place, shares[index] ?? 0])
+    }),
+  )
 
   const members = membersOf(tenant)
-  const isMember = (place: number) => [1, 4].includes(place % 5) && (amounts.get(place) ?? 0) > 0
-  const visits = places.filter(isMember)
+  const isMember = (place: number) => partOf(place) !== 'other'
+  const visits = places.filter((place) => isMember(place) && (amounts.get(place) ?? 0) > 0)
   const saved = shareOut(
     takings.paidFromSavings,
     visits.map((place) => amounts.get(place) ?? 0),
@@ -112,8 +123,8 @@ function ticketsOn(tenant: Tenant, branch: Branch, day: Dayjs, now = dayjs()): T
       goods: pickFrom(goods, place, 3),
       amount,
       saleWay: amount < 0 ? '退货' : place % 60 === 21 ? '赠送' : '销售',
-      isOnline: isOnline(place),
-      member: isMember(place) || amount < 0 ? pickFrom(members, place, 4) : undefined,
+      isOnline: partOf(place) === 'online',
+      member: isMember(place) ? pickFrom(members, place, 4) : undefined,
       payments: [...(fromSavings ? [{ way: ways.savings, amount: fromSavings }] : []), rest],
     }
   })

@@ -83,7 +83,7 @@ function branchFigures(branches: Branch[], { StartDate, EndDate }: SalesAsk) {
     sold: money(total('sales') + total('returns')),
     returned: total('returns'),
     BillCount: total('bills'),
-    ReturnCount: Math.round(total('returns') / 30),
+    ReturnCount: total('returnBills'),
     PerCustomerTransaction: figures.CustoromPrice,
     GrossProfit: figures.GrossAmount,
     GrossRate: figures.GrossRate,

@@ -108,21 +108,27 @@ async function measureHome() {
   await close()
 }
 
+/** The answers that hold a list, in which field, and the number of its first page. */
+const lists = [
+  { path: /sheet\/po\/(queryselectitem|index)/, field: 'Data', firstPage: 0 },
+  { path: /QueryItemProfit/, field: 'ProfitList', firstPage: 1 },
+]
+
 /** Lists answer as if they had more rows: those of their first page over and over. */
 async function lengthenLists(page) {
   const samples = new Map()
-  await page.route(/sheet\/po\/(queryselectitem|index)/, async (route) => {
-    const { PageIndex, PageSize } = route.request().postDataJSON()
-    const response = await route.fetch()
-    const json = await response.json()
-    const url = route.request().url()
-    if (!samples.has(url)) samples.set(url, json.Data.Data)
-    json.Data.Data = manyOf(samples.get(url), ROWS).slice(
-      PageIndex * PageSize,
-      (PageIndex + 1) * PageSize,
-    )
-    await route.fulfill({ response, json })
-  })
+  const lengthen = ({ path, field, firstPage }) =>
+    page.route(path, async (route) => {
+      const { PageIndex, PageSize } = route.request().postDataJSON()
+      const response = await route.fetch()
+      const json = await response.json()
+      const url = route.request().url()
+      if (!samples.has(url)) samples.set(url, json.Data[field])
+      const start = (PageIndex - firstPage) * PageSize
+      json.Data[field] = manyOf(samples.get(url), ROWS).slice(start, start + PageSize)
+      await route.fulfill({ response, json })
+    })
+  await Promise.all(lists.map(lengthen))
 }
 
 const manyOf = (rows, count) =>
@@ -207,6 +213,39 @@ async function measureCart() {
   await close()
 }
 
+/** Reports are opened from their tab. */
+async function measureReports() {
+  const { page, hurry, close } = await newPhone()
+  await lengthenLists(page)
+  const open = async (name, wanted, answer) => {
+    // Nobody taps before having looked.
+    await page.waitForTimeout(500)
+    return untilPainted(page, { selector: 'button', text: `^${name}$` }, wanted, '', answer)
+  }
+  await hurry(async () => {
+    await logIn(page)
+    await tap(page, '登录')
+    await tap(page, '报表')
+    await page.getByRole('button', { name: '商品毛利', exact: true }).waitFor()
+  })
+  const chart = await open('时段销售', '.curve-chart', 'QueryTimeslotSummary')
+  report('a chart painted, from its answer on', chart, 'ms', '100 ms')
+  await tap(page, '返回')
+  await open('营业分析', '.curve-chart')
+  const changed = await open('Pos金额', '.chart-card', '')
+  report('the same, from the tap that changes it', changed, 'ms', '100 ms')
+  await tap(page, '返回')
+  await open('商品毛利', '.report-table')
+  const frames = await scrollThrough(page)
+  report(
+    `longest frame while scrolling through a report of ${ROWS} rows`,
+    Math.max(...frames),
+    'ms',
+    '50 ms',
+  )
+  await close()
+}
+
 async function measureHeap() {
   const { page, hurry, heap, close } = await newPhone()
   const openAndClose = async (times) => {
@@ -258,6 +297,7 @@ const measures = [
   measureHome,
   measureOrders,
   measureCart,
+  measureReports,
   measureHeap,
   measureBasement,
   measureRelease,

@@ -24,6 +24,8 @@ test.each(editions.flatMap((edition) => operators.map((operator) => [edition, op
       ...grantedReports().map(({ url }) => routeOf(url)),
       // The form for spoken requisitions is that of all others.
       'pages/pageRequire/requireGoodsAdd/requireGoodsAdd',
+      // Some menus hide posters from those who may make them.
+      'pages/pagePoster/template/template',
     ])
     const names = (may: (route: string) => boolean) =>
       entries.filter(({ path }) => may(routeOf(path))).map(({ name }) => name)
@@ -144,6 +146,21 @@ test('only tenants with the newer promotions can make any', async () => {
     if (opens('pagePromotion/promotionCenterSheetAdd/promotionCenterSheetAdd')) open.push(edition)
   }
   expect(open).toEqual(['quaden', 'dalvo'])
+})
+
+test('no address opens what an edition does not do for members', async () => {
+  const screens = ['check', 'checkadd', 'memberSaleDetail', 'marketpush', 'coupons']
+  const open: Record<string, string[]> = {}
+  for (const edition of ['varsen', 'morvel', 'rt'] as const) {
+    await loggedInBackend(edition)
+    session.operatorGrant = (await getOperatorGrant()) ?? null
+    open[edition] = screens.filter((screen) => opens(`pageMarket/${screen}/${screen}`))
+  }
+  expect(open).toEqual({
+    varsen: screens,
+    morvel: ['marketpush', 'coupons'],
+    rt: ['check', 'checkadd', 'coupons'],
+  })
 })
 
 test('what a screen offers on its way goes with it, but no address can say so', async () => {

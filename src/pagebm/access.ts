@@ -1,6 +1,15 @@
+import {
+  isDalvo,
+  isJN,
+  isMorvel,
+  isOnlyMorvel,
+  isOnlyQuaden,
+  isOnlyVarsen,
+  isVarsenSelf,
+} from '@/common/edition'
 import { session } from '@/common/session'
 import type { Options } from '@/common/wxp'
-import { getDefaultMenusObject, isOffered, type MenuEntry } from './authority'
+import { getDefaultMenusObject, isGranted, isOffered, type MenuEntry } from './authority'
 import type { MenuKey } from './menu'
 import { getAllReportItem, grantedReports } from './reportMenu'
 
@@ -17,6 +26,15 @@ export const report = (name: string) => () =>
 /** The reports that lead to what a single goods has sold. */
 const rankings = [report('ItemRank'), report('CategorySales'), report('BrandSales')]
 const goodsReports = [...rankings, report('Stok'), report('ItemQuery')]
+
+/** These editions push coupons and messages to members. */
+export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || isOnlyQuaden()
+
+const isMemberLookedUp = () => holds('memberMarketing') || holds('memberCoupon')
+const hasDeposits = () => !isMorvel() && session.hasDepositGrant
+const hasProjects = () => !isMorvel() && !isJN() && isMemberLookedUp()
+
+const mayMakePosters = () => isGranted(getDefaultMenusObject().poster, session.operatorGrant)
 
 /**
  * Who may open the screens that neither the menu nor the reports tab names. They come with any entry
@@ -37,6 +55,8 @@ const comesWith: Record<string, Right[]> = {
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
   'pagePromotion/promotionList': [report('ItemQuery')],
 
+  // Labels are printed by whoever may gather them.
+  pageLabelPrint: ['lableSetting', 'labelOrder', 'discountLabelOrder', 'freshLabelOrder'],
   // Every document is printed through them.
   'pageLabelPrint/ticketPrint': [() => true],
   pagePrint: [() => true],
@@ -50,10 +70,13 @@ const comesWith: Record<string, Right[]> = {
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],
   'pageGoods/pass': ['goodsFiles'],
 
-  'pageMarket/check': [() => session.hasDepositGrant],
-  'pageMarket/checkadd': [() => session.hasDepositGrant],
-  'pageMarket/checkdtl': [() => session.hasPickUpGrant],
-  'pageMarket/marketpush': ['memberCoupon'],
+  'pageMarket/check': [hasDeposits],
+  'pageMarket/checkadd': [hasDeposits],
+  'pageMarket/checkdtl': [() => hasDeposits() && session.hasPickUpGrant],
+  'pageMarket/coupons': [() => !isJN() && isMemberLookedUp()],
+  'pageMarket/marketpush': [() => hasPush() && holds('memberCoupon')],
+  'pageMarket/memberSaleDetail': [() => isOnlyVarsen() && isMemberLookedUp()],
+  'pageMarket/myProject': [hasProjects],
 
   'pageMember/memberCategoryDetail': ['memberCategory'],
   'pageMember/pointsRuleDetail': ['pointRule'],
@@ -67,6 +90,9 @@ const comesWith: Record<string, Right[]> = {
   'pageReceive/receiveGoodsAdd': ['receiveOrder'],
   'pageRequire/requireGoodsAdd': ['requireOrder'],
 
+  pagePoster: [mayMakePosters],
+  // The menu hides posters from tenants with the newer promotions, who come by the address.
+  'pagePoster/template': [mayMakePosters],
   pageVoice: ['voiceRequireOrder'],
 
   pageStock: ['stockInOrder', 'stockOutOrder'],

@@ -49,6 +49,18 @@ export function periodNamed(name: string): Period | undefined {
   return keys.find((key) => periodNames[key] === name)
 }
 
+/** A period with its days as of now. */
+export const periodNow = (period: Period): OriginDate => ({
+  ...getPeriods()[period],
+  rangeName: periodNames[period],
+})
+
+/** The same range; what was today when it was chosen may be yesterday by now. */
+export function asOfNow(days: OriginDate): OriginDate {
+  const period = periodNamed(days.rangeName)
+  return period ? periodNow(period) : days
+}
+
 /** The periods that cover just these days, in the order above: on a Monday, today and this week. */
 export function periodsOf({ startDate, endDate }: DateRange, periods: Periods): Period[] {
   return keys.filter(

@@ -42,10 +42,13 @@ export async function newPhone() {
 
 export const tap = (page, name) => page.getByRole('button', { name, exact: true }).click()
 
-/** Milliseconds from a click on one element until another has been painted as wanted. */
-export function untilPainted(page, clicked, wanted, pattern = '') {
+/**
+ * Milliseconds from a click on one element until another has been painted as wanted. With the name
+ * of an answer that it waits for, they count from the end of that.
+ */
+export function untilPainted(page, clicked, wanted, pattern = '', awaited = '') {
   return page.evaluate(
-    async ([from, to, text]) => {
+    async ([from, to, text, answer]) => {
       const isShown = (selector, words) => (one) =>
         one.checkVisibility() && new RegExp(words).test(one.textContent.trim())
       const isThere = () => [...document.querySelectorAll(to)].some(isShown(to, text))
@@ -60,9 +63,12 @@ export function untilPainted(page, clicked, wanted, pattern = '') {
       } while (!isThere())
       // The frame that shows it is still to be painted, and has ended when the next task runs.
       await new Promise((resolve) => setTimeout(resolve))
-      return performance.now() - start
+      const painted = performance.now()
+      const isAwaited = ({ name }) => answer && name.includes(answer)
+      const came = performance.getEntriesByType('resource').findLast(isAwaited)
+      return painted - (came?.responseEnd ?? start)
     },
-    [clicked, wanted, pattern],
+    [clicked, wanted, pattern, awaited],
   )
 }
 

@@ -11,14 +11,7 @@ import {
   type HomeReport,
   type HomeStatistics,
 } from '@/services/report'
-import {
-  END_OF_DAY,
-  getPeriods,
-  periodNamed,
-  periodNames,
-  type OriginDate,
-  type Period,
-} from '@/utils/periods'
+import { asOfNow, END_OF_DAY, periodNamed, periodNow, type OriginDate } from '@/utils/periods'
 import { hasStatistics, readFigure, type Figure, type FigureName } from './figures'
 import { isFlag, useOperatorChoice } from '@/kit/useOperatorChoice'
 
@@ -49,9 +42,7 @@ export function useHomeFigures(branchId: () => number) {
 
   async function getReportData(useCache = true) {
     const own = ++latest
-    // What was today at the last load may be yesterday by now.
-    const period = periodNamed(originDate.value.rangeName)
-    if (period) originDate.value = periodNow(period)
+    originDate.value = asOfNow(originDate.value)
     const asked = JSON.stringify([branchId(), originDate.value])
     await ahead
     const ask = () => askFigures(branchId(), originDate.value, useCache)
@@ -93,11 +84,6 @@ export function useHomeFigures(branchId: () => number) {
 }
 
 export type HomeFigures = ReturnType<typeof useHomeFigures>
-
-const periodNow = (period: Period): OriginDate => ({
-  ...getPeriods()[period],
-  rangeName: periodNames[period],
-})
 
 function askFigures(
   BranchId: number,

@@ -18,7 +18,8 @@ export type ReportRows = Record<string, ReportRow>
 
 type Asking<Row extends { none: unknown }> = Row & { ask(value: Row['none']): object }
 
-const all = { Id: 0, Name: '全部' }
+/** Stands for every choice there is. */
+export const all = { Id: 0, Name: '全部' }
 
 /**
  * The branches that the operator may see reports of. A report begins with the one that was chosen

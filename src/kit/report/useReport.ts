@@ -6,7 +6,7 @@ import { usePagedList } from '@/common/usePagedList'
 import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/wxp'
 import { noFilters, type FilterValues } from '@/components2/qv-report-query-select/filterRows'
 import type { ReportQuery } from '@/services/report'
-import { END_OF_DAY, getPeriods, periodNamed, periodNames, type OriginDate } from '@/utils/periods'
+import { asOfNow, END_OF_DAY, periodNow } from '@/utils/periods'
 import type { Report, ReportState, Where } from './report'
 import type { ReportRows } from './rows'
 
@@ -15,14 +15,6 @@ const ALL_ROWS = 999_999
 
 /** What is sent of a report: a card of the app, without any figures. */
 export const appCard = () => ({ title: appName, path: '/pages/workplace/workplace' })
-
-/** A period's days as of now. */
-function asOfNow(days: OriginDate): OriginDate {
-  const period = periodNamed(days.rangeName)
-  return period ? { ...days, ...getPeriods()[period] } : days
-}
-
-const today = () => asOfNow({ startDate: '', endDate: '', rangeName: periodNames.today })
 
 /**
  * A report, what the operator has chosen there, and the rows that this brings. Whatever changes
@@ -42,7 +34,7 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   ) as FilterValues<Rows>
 
   const state: ReportState<Rows> = shallowReactive({
-    days: given.days ?? today(),
+    days: given.days ?? periodNow('today'),
     filters: begin,
     type: types.find(({ field }) => field === given.type) ?? types[0] ?? { name: '', field: '' },
     sort: { Column: sortedBy, direction: 1 },
@@ -90,18 +82,23 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     return list.reload({ ...query.value, ...(record.search && { Query: text.value.trim() }) })
   }
 
-  function refresh() {
+  function reload() {
     state.days = asOfNow(state.days)
+    return load()
+  }
+
+  function refresh() {
     mayBeStored = false
-    const loading = load()
+    const loading = reload()
     mayBeStored = isWhole ?? false
     return loading
   }
 
+  // What was tapped is what opens, even after midnight.
+  void load()
   watch(
     () => JSON.stringify(query.value),
-    (wanted) => wanted !== asked && load(),
-    { immediate: true },
+    (wanted) => wanted !== asked && reload(),
   )
   onPullDownRefresh(refresh)
   onReachBottom(list.loadMore)
@@ -120,7 +117,8 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     list,
     rows,
     text,
-    search: load,
+    /** Asks anew, also for the text in the search field. */
+    reload,
     /** What goes along to the next report. */
     where,
     /** Back to what the report began with. */

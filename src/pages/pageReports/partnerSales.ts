@@ -3,7 +3,7 @@ import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import { open, useOptions } from '@/common/wxp'
 import type { Column, Where } from '@/kit/report/report'
-import type { CommissionSums, PartnerSales, ReportQuery } from '@/services/report'
+import type { PartnerSales, ReportQuery, Subtotal } from '@/services/report'
 
 type Sales = Column<PartnerSales>
 
@@ -70,5 +70,5 @@ export const supplied = (): Sales[] => [
   profit(),
 ]
 
-export const subtotal = ({ TotalAmount, Count }: CommissionSums) =>
+export const subtotal = ({ TotalAmount, Count }: Subtotal) =>
   `小计：${money(TotalAmount)} | ${quantity(Count)}`

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { tenants } from '../../../backend/testing'
 import { loggedInBackend } from '../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
@@ -66,6 +66,19 @@ test('a report asks anew for whatever is changed', async () => {
   await tap('金额')
   await vi.waitUntil(() => asked().length === 2)
   expect(asked()[1]?.params.Sortoptions).toEqual({ Column: 'SaleAmount', direction: 0 })
+})
+
+test('what is asked for after midnight is about the new day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime('2026-12-07 23:59')
+  onTestFinished(() => void vi.useRealTimers())
+  await loggedInBackend()
+  relaunch(profits)
+  await shown('2026-12-07 ~ 2026-12-07')
+  await vi.waitUntil(() => rows().length > 1)
+  vi.setSystemTime('2026-12-08 00:01')
+  await tap('金额')
+  await shown('2026-12-08 ~ 2026-12-08')
 })
 
 test('a range that the back end refuses shows no old figures', async () => {

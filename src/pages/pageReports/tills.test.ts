@@ -8,11 +8,14 @@ import { refreshBranches } from '@/kit/home/operatorData'
 import { isOn, runScreens, shown } from '@/kit/sheet/testing'
 import {
   getOperatorExceptionLogList,
+  getMemberAnaysis,
   getPaymentOper,
   getPaymentRanking,
   getPurchaseItemCollection,
   getReportHome,
+  getReportHomeAndSet,
   getTransactionDetails,
+  rptMemberConsumptionDetail,
 } from '@/services/report'
 import { approvePOSheet, getPOSheetList } from '@/services/poSheet'
 import { END_OF_DAY, getPeriods, periodNames } from '@/utils/periods'
@@ -35,22 +38,33 @@ const branch = { Id: 0, Name: '全部门店' }
 const query = { StartDate: days.startDate, EndDate: days.endDate + END_OF_DAY, BranchId: 0 }
 
 test.each(['varsen', 'rt'] satisfies (keyof typeof tenants)[])(
-  '%s: ways of payment, cashiers and tickets add up to the takings of the home screen',
+  '%s: ways of payment, cashiers, tickets and members add up to the takings of the home screen',
   async (edition) => {
     await loggedInBackend(edition)
-    const [home, ways, sold, cashiers] = await Promise.all([
-      getReportHome({ ...query, EndDate: days.endDate }),
-      getPaymentRanking({ ...query, PageIndex: 0 }),
-      getTransactionDetails({ ...query, PageIndex: 0 }),
-      isVarsen() ? getPaymentOper(query) : undefined,
+    const { startDate, endDate } = getPeriods().lastWeek
+    const week = { StartDate: startDate, EndDate: endDate + END_OF_DAY, BranchId: 0, PageIndex: 0 }
+    const [home, figures, ways, sold, members, visits, cashiers] = await Promise.all([
+      getReportHome({ ...week, EndDate: endDate }),
+      getReportHomeAndSet({ BranchId: 0, BeginDate: startDate, EndDate: endDate, DateType: '' }),
+      getPaymentRanking(week),
+      getTransactionDetails(week),
+      getMemberAnaysis(week),
+      rptMemberConsumptionDetail({ ...week, OperatorId: 0 }),
+      isVarsen() ? getPaymentOper(week) : undefined,
     ])
     const total = Number(home?.Data.Amt)
     expect(total).toBeGreaterThan(0)
-    expect(Number(ways?.Data.TotalAmount)).toBeCloseTo(total, 1)
-    expect(Number(sold?.Data.TotalAmount)).toBeCloseTo(total, 1)
+    expect(ways?.Data.TotalAmount).toBe(total)
+    expect(sold?.Data.TotalAmount).toBe(total)
     expect(sold?.Data.OrderCount).toBe(home?.Data.BillCount)
     const perCashier = cashiers?.rows.reduce((all, { Amount }) => all + Number(Amount), 0)
-    if (cashiers) expect(perCashier).toBeCloseTo(total, 1)
+    if (cashiers) expect(perCashier).toBeCloseTo(total)
+    const paidBy = (way: string) =>
+      ways?.Data.PaymentList?.find(({ Name }) => Name === way)?.Amount ?? 0
+    expect(members?.Data.ConsumptionAmount).toBe(paidBy('储值卡'))
+    expect(home?.Data.TotalReturn).toBe(-Number(paidBy('退款')))
+    const spent = figures?.Data.BusinessDatas.find(({ Name }) => Name === 'MemberConsume')
+    expect(visits?.Data.TotalAmount).toBe(spent?.Value)
   },
 )
 
@@ -60,7 +74,7 @@ test('a cashier leads to what they took, also when the cashiers came only at the
   relaunch(takings, { days, branch })
   await shown('重新加载')
   // What was paid is told all the same, and what is below 0 too.
-  expect(textsOf('.pie-bars li').some((text) => /^退款￥-\d/.test(text))).toBe(true)
+  expect(textsOf('.bar-list li').some((text) => /^退款￥-\d/.test(text))).toBe(true)
   backend.trouble = {}
   await tap('重新加载')
   await vi.waitUntil(() => textsOf('.row[tabindex]').length > 1)

@@ -1,6 +1,4 @@
 export * from './branches'
-export * from './cashier'
-export * from './conditions'
 export * from './home'
 export * from './members'
 export * from './orders'

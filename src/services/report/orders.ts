@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/numberFormat'
-import { reportCall } from './query'
+import { reportCall, type Subtotal } from './query'
 
 /** What was ordered of one goods. */
 export interface OrderedGoods {
@@ -10,21 +10,16 @@ export interface OrderedGoods {
   StockQty: Numeric
 }
 
-interface OrderSums {
-  Count: Numeric
-  TotalAmount: Numeric
-}
-
 const goodsByGoods = { cacheTime: 10, rowsField: 'Details' }
 
-export const getWholesaleItemCollection = reportCall<OrderedGoods, OrderSums>({
+export const getWholesaleItemCollection = reportCall<OrderedGoods, Subtotal>({
   name: '批发订单汇总',
   key: 'getWholesaleItemCollection',
   newer: 'api/Report/ExtraReport/WholesaleItemCollection',
   ...goodsByGoods,
 })
 
-export const getPurchaseItemCollection = reportCall<OrderedGoods, OrderSums>({
+export const getPurchaseItemCollection = reportCall<OrderedGoods, Subtotal>({
   name: '采购订单汇总',
   key: 'getPurchaseItemCollection',
   newer: 'api/Report/ExtraReport/PurchaseItemCollection',
@@ -33,7 +28,7 @@ export const getPurchaseItemCollection = reportCall<OrderedGoods, OrderSums>({
 
 type RequiredGoods = OrderedGoods & { DeliverQty: Numeric; DeliverAmount: Numeric }
 
-export const getItemRequiredCollection = reportCall<OrderedGoods, OrderSums>({
+export const getItemRequiredCollection = reportCall<OrderedGoods, Subtotal>({
   name: '门店要货汇总',
   key: 'getItemRequiredCollection',
   newer: 'api/Report/ExtraReport/ItemRequired',

@@ -1,7 +1,14 @@
 import type { ListRow, PageAsk, Rows } from '@/bll/call'
 import type { Numeric } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
-import { percentage, reportCall, type ReportQuery } from './query'
+import {
+  percentage,
+  renamed,
+  reportCall,
+  type Names,
+  type ReportQuery,
+  type Subtotal,
+} from './query'
 
 /** What was sold with one partner or salesperson, or of one of the goods behind that. */
 export interface PartnerSales {
@@ -19,17 +26,10 @@ export interface PartnerSales {
   Commission: Numeric
 }
 
-type Names<Row> = Partial<Record<keyof Row, string>>
 type SalesRow<Sums> = ListRow<
   ReportQuery & PageAsk,
   ResponseEnvelope & Rows<PartnerSales> & { Data: Sums }
 >
-
-/** The record with these fields, which it calls otherwise. */
-function renamed<Row extends object>(record: Row, names: Names<Row>): Row {
-  const known = Object.entries(names).map(([name, own]) => [name, record[own as keyof Row]])
-  return { ...record, ...Object.fromEntries(known) }
-}
 
 /** The function behind a report on such sales. `names` says what it calls the fields. */
 const salesCall = <Sums = unknown>(names: Names<PartnerSales>, row: SalesRow<Sums>) =>
@@ -81,7 +81,7 @@ const joint = { ProfitAmount: 'DeductionAmount', Rate: 'DeductionAmountPercentag
 export interface JointSums {
   TotalAmount: Numeric
   TotalDeductionAmount: Numeric
-  /** With its sign. */
+  /** With its sign, such as "15%". */
   TotalDeductionAmountPercentage: string
 }
 
@@ -135,12 +135,7 @@ export const supplierGoodSalesSummary = salesCall(
   },
 )
 
-export interface CommissionSums {
-  Count: Numeric
-  TotalAmount: Numeric
-}
-
-export const pfSalesmanQuery = salesCall<CommissionSums>(
+export const pfSalesmanQuery = salesCall<Subtotal>(
   {
     ...partner('Worker'),
     Qty: 'SheetTotal',
@@ -154,7 +149,7 @@ export const pfSalesmanQuery = salesCall<CommissionSums>(
   },
 )
 
-export const pfSalesmanDetail = salesCall<CommissionSums>(
+export const pfSalesmanDetail = salesCall<Subtotal>(
   { ...goods, Amount: 'SaleAmount', Commission: 'CommisionAmount' },
   {
     name: '批发业务员详情',

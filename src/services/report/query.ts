@@ -38,6 +38,8 @@ export interface ReportQuery {
   MemberCategoryId?: Choice['Id']
   /** Members by their card, phone or name. */
   MemberQuery?: string
+  /** The same for tickets. */
+  MemberCode?: string
   /** How a member's savings moved; -1 for all ways. */
   TransType?: Choice['Id']
   /** The number of a receipt. */
@@ -50,6 +52,8 @@ export interface ReportQuery {
   OperType?: string
   /** -1 for all tickets, 0 for those of the online shop, 1 for those of the tills. */
   OrderMold?: Choice['Id']
+  /** A way of payment. */
+  PaymentId?: Choice['Id']
   /** Who served the customers: a salesman of the wholesale, or one of the shops. */
   WorkId?: Choice['Id']
   SalesmanId?: Choice['Id']
@@ -96,6 +100,13 @@ export interface SortOptions {
   direction: 0 | 1
 }
 
+/** What all pages of a report come to. */
+export interface Subtotal {
+  TotalAmount: Numeric
+  /** Of pieces or documents. */
+  Count: Numeric
+}
+
 type Ask = ReportQuery & PageAsk
 type Reply<Row, Sums> = ResponseEnvelope & Rows<Row> & { Data: Sums }
 
@@ -136,3 +147,12 @@ export function recordCall<Data extends object>({
 
 /** Rates come as fractions in some answers. */
 export const percentage = (fraction: Numeric | undefined) => Number(fraction ?? 0) * 100
+
+/** What a record calls its fields. */
+export type Names<Row> = Partial<Record<keyof Row, string>>
+
+/** The record with the fields that it calls otherwise. */
+export function renamed<Row extends object>(record: Row, names: Names<Row>): Row {
+  const known = Object.entries(names).map(([name, own]) => [name, record[own as keyof Row]])
+  return { ...record, ...Object.fromEntries(known) }
+}

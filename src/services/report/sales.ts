@@ -1,5 +1,5 @@
 import type { PageAsk } from '@/bll/call'
-import { reportCall, type ReportQuery } from './query'
+import { renamed, reportCall, type ReportQuery } from './query'
 
 /** A goods or a style in a ranking. */
 export interface RankedGoods {
@@ -67,16 +67,19 @@ export const getItemGrossProfit = reportCall<SoldGoods>({
   ask: ({ SortOptions, ...query }) => ({ ...query, Sortoptions: SortOptions }),
 })
 
-/** What a category sold. */
-export interface CategorySales {
-  CategoryId: number
-  Code: string
+/** What a category or a brand sold. */
+export interface PartOfSales {
   Name: string
   SaleQty: number
   SaleAmount: number
   ProfitAmount: number
   /** Percent. */
   ProfitRate: number
+}
+
+export interface CategorySales extends PartOfSales {
+  CategoryId: number
+  Code: string
   /** "N" where there are categories below it. */
   IsLeaf: 'Y' | 'N'
 }
@@ -110,13 +113,14 @@ export const getPfCategorieChart = reportCall<CategorySales, CategoryTotals>({
   ...categories,
 })
 
-export interface BrandSales {
+export interface BrandSales extends PartOfSales {
   BrandId: number
-  BrandName: string
-  SaleQty: number
-  SaleAmount: number
-  GrossProfit: number
-  GrossProfitPercent: number
+}
+
+const brandNames = {
+  Name: 'BrandName',
+  ProfitAmount: 'GrossProfit',
+  ProfitRate: 'GrossProfitPercent',
 }
 
 export const getBrandSalesChart = reportCall<BrandSales>({
@@ -127,6 +131,7 @@ export const getBrandSalesChart = reportCall<BrandSales>({
   pageField: 'pageIndex',
   rowsField: 'Details',
   ask: ({ SortOptions: Sortoptions, ...query }) => ({ ...ask(query), Sortoptions }),
+  answer: (reply) => ({ ...reply, rows: reply.rows.map((row) => renamed(row, brandNames)) }),
 })
 
 /** The takings of an hour, or what one category had of them. */

@@ -2,6 +2,7 @@ import { OFFLINE } from '@/common/http'
 import { CacheType } from '@/common/enums'
 import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
 import { formatFloat, sum } from '@/common/numberFormat'
+import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import type {
   CollectionPayRequest,
@@ -75,7 +76,7 @@ export function outcomeOf(reply: Reply): 'paid' | 'failed' | 'waiting' | 'unansw
  * The payments that a customer has yet to confirm. The phone keeps them until a check has told their
  * outcome: whoever collects without it may take the same money twice.
  */
-export function pendingPayments(customerId: number) {
+export function pendingPayments(customerId: Choice['Id']) {
   const id = `collecting_${session.tenantId}_${customerId}`
   const all = () => getCacheSycn<PreOrder[]>(id, CacheType.system) ?? []
 

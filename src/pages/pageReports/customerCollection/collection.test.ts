@@ -9,9 +9,10 @@ import { connectScanner, enter, isOn, runScreens, shown, shows } from '@/kit/she
 import { usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
 import type { Messenger, ShareContent } from '@/platform/services'
+import { customerRecievePre, type CollectionPayRequest } from '@/services/customerCollection'
 import { routes } from './account'
 import CollectionDetail from './collectionDetail/collectionDetail.vue'
-import { faultOf } from './collecting'
+import { CASH, faultOf, pendingPayments } from './collecting'
 import CollectionList from './collectionList/collectionList.vue'
 import CollectionSuccess from './collectionSuccess/collectionSuccess.vue'
 
@@ -124,6 +125,22 @@ test('a payment is not forgotten before its customer has confirmed it', async ()
   expect(told()[1]).toBe('上一笔￥213.36的付款已到账')
   await shown('实付金额：￥213.36')
   expect([checks(), sentTo(backend, 'CustomerRecievePre').length]).toEqual([4, 1])
+})
+
+test('a payment is no longer awaited once its outcome is known, even if nothing is owed by then', async () => {
+  const backend = await loggedInBackend()
+  await showAccount()
+  await begin()
+  await isEntering()
+  scan(CONFIRMED_LATER)
+  await vi.waitUntil(() => pendingPayments(1).all().length > 0)
+  const [{ PayCode: _, ...payment } = {}] = sentTo(backend, 'CustomerRecievePre')
+  await customerRecievePre({ ...payment, PosPayWay: CASH } as CollectionPayRequest)
+  open(printer)
+  await isOn(printer)
+  back()
+  await shown('该客户已经没有未结算单据！')
+  await vi.waitUntil(() => pendingPayments(1).all().length === 0)
 })
 
 test('after a thousand checks the operator decides', async () => {

@@ -1,5 +1,6 @@
-import { onScopeDispose, ref, watch, type Ref } from 'vue'
+import { onScopeDispose, ref, watch } from 'vue'
 import { money } from '@/common/numberFormat'
+import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import { refused } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
@@ -10,7 +11,6 @@ import {
   querySettlePayAccountList,
   watchPayOrderStatus,
   type CollectionPayRequest,
-  type CustomerAccount,
   type PreOrder,
 } from '@/services/customerCollection'
 import { routes, settledRow, type Collected } from './account'
@@ -20,10 +20,10 @@ const MOST_CHECKS = 1000
 const CHECK_INTERVAL = 1000
 
 /**
- * Takes an operator's collections: one at a time, until its outcome is known or kept for later.
- * After an answer that was lost, `reload` tells what the account has come to.
+ * Takes an operator's collections from a customer: one at a time, until its outcome is known or kept
+ * for later. After an answer that was lost, `reload` tells what the account has come to.
  */
-export function useCollecting(account: Ref<CustomerAccount | undefined>, reload: () => unknown) {
+export function useCollecting(customerId: Choice['Id'], reload: () => unknown) {
   const undisturbed = useUndisturbed()
   const isPaying = ref(false)
   /** The customer has yet to confirm. Turning false ends the waiting, and not the payment. */
@@ -36,11 +36,11 @@ export function useCollecting(account: Ref<CustomerAccount | undefined>, reload:
     await step().finally(() => (isPaying.value = false))
   }
 
-  const pending = () => pendingPayments(account.value?.CustomerId ?? 0)
+  const pending = pendingPayments(customerId)
 
   /** Tells whether a new payment may begin: money on its way might pay the same. */
   async function isClear(): Promise<boolean> {
-    for (const payment of pending().all()) {
+    for (const payment of pending.all()) {
       const release = showLoading()
       const ask = { PayInfo: referencesOf(payment) }
       const reply = await undisturbed(() => queryPayOrderStatus(ask).catch(() => undefined))
@@ -51,7 +51,7 @@ export function useCollecting(account: Ref<CustomerAccount | undefined>, reload:
         await finish(payment)
         return false
       }
-      if (outcome === 'failed') pending().remove(payment)
+      if (outcome === 'failed') pending.remove(payment)
       else if (!(await insists(payment))) return false
     }
     return true
@@ -76,7 +76,7 @@ export function useCollecting(account: Ref<CustomerAccount | undefined>, reload:
   }
 
   async function wait(payment: PreOrder) {
-    pending().add(payment)
+    pending.add(payment)
     isWaiting.value = true
     const left = new Promise<undefined>((resolve) => {
       watch(isWaiting, () => resolve(undefined), { once: true, flush: 'sync' })
@@ -87,7 +87,7 @@ export function useCollecting(account: Ref<CustomerAccount | undefined>, reload:
       const outcome = outcomeOf(reply)
       if (!isWaiting.value) return
       if (outcome === 'paid') return finish(payment)
-      if (outcome === 'failed') pending().remove(payment)
+      if (outcome === 'failed') pending.remove(payment)
       if (outcome === 'failed' || outcome === 'refused') {
         isWaiting.value = false
         return showMessage(reply?.Message || '查询支付结果失败')
@@ -99,7 +99,7 @@ export function useCollecting(account: Ref<CustomerAccount | undefined>, reload:
   }
 
   async function finish(payment: PreOrder) {
-    pending().remove(payment)
+    pending.remove(payment)
     isWaiting.value = false
     const { SettleSheetNo: sheetNo, SettleSheetId: sheetId, Amount: amount } = payment
     const release = showLoading()

@@ -2,19 +2,15 @@ import { isRt, isVarsenOrMorvelOrJnOrQuaden, isZB } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
-import type { ListRow, TextRow } from '@/components2/qv-report-query-select/filterRows'
-import { branches, choices, goods, type ReportRow } from '@/kit/report/rows'
+import type { FilterValues } from '@/components2/qv-report-query-select/filterRows'
+import { all, branches, choices, goods, texts } from '@/kit/report/rows'
 import { getOperatorList } from '@/services/partner'
 import { getPaymentList } from '@/services/report'
 
-const all = { Id: 0, Name: '全部' }
-
 /** The operators of the chosen branch, or of all that are on offer. */
-const cashier: ListRow & ReportRow = {
-  kind: 'list',
-  label: '收银员',
-  none: all,
-  async list({ branch }) {
+const cashier = {
+  ...choices('收银员', 'OperId', [all]),
+  async list({ branch }: FilterValues) {
     const { Id } = branch as Choice
     const known = Id ? [Id] : session.controlReportBranchs.map((one) => one.Id)
     // The request layer has told of an exception.
@@ -22,27 +18,15 @@ const cashier: ListRow & ReportRow = {
     const operators = succeeded(reply, '数据加载失败') ? reply.rows : []
     return [all, ...operators.filter(({ BranchId = 0 }) => known.includes(BranchId))]
   },
-  ask: (choice) => ({ OperId: (choice as Choice).Id }),
 }
 
-const payment: ListRow & ReportRow = {
-  kind: 'list',
-  label: '付款方式',
-  none: all,
+const payment = {
+  ...choices('付款方式', 'PaymentId', [all]),
   async list() {
     const reply = await getPaymentList().catch(() => undefined)
     return [all, ...(succeeded(reply, '查询付款方式失败') ? reply.rows : [])]
   },
-  ask: (choice) => ({ PaymentId: (choice as Choice).Id }),
 }
-
-const member = (placeholder: string): TextRow & ReportRow => ({
-  kind: 'text',
-  label: '会员卡',
-  none: '',
-  placeholder,
-  ask: (text) => ({ MemberCode: (text as string).trim() }),
-})
 
 const kinds = [
   { Id: -1, Name: '全部' },
@@ -65,7 +49,11 @@ export function ticketConditions() {
     cashier,
     kind: choices('类型', 'OrderMold', kinds),
     goods: { ...goods, placeholder: '请输入商品货号、名称、自编码' },
-    member: member(hasWays ? '请输入会员卡ID/会员卡号/手机号/姓名' : '请输入会员卡ID'),
+    member: texts(
+      '会员卡',
+      'MemberCode',
+      hasWays ? '请输入会员卡ID/会员卡号/手机号/姓名' : '请输入会员卡ID',
+    ),
     ...(hasWays && { payment }),
   }
 }
