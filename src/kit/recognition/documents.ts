@@ -39,7 +39,10 @@ function importWith<Header extends SheetHeader, Asked>(
 
 const seesCosts = () => session.hasInPriceGrant
 const seesDeliveryPrices = () => session.hasDeliveryPriceGrant
-const mayChangePrices = async () => (await loadWholesaleSettings())?.WholesaleModifyPrice !== 'N'
+async function mayChangePrices() {
+  const settings = await loadWholesaleSettings()
+  return settings !== undefined && settings.WholesaleModifyPrice !== 'N'
+}
 
 /** The older back end keeps no price that was entered for a requisition. */
 async function mayAskPrices() {
