@@ -25,7 +25,9 @@ import { goodsStock } from './goodsStock'
 import { goodsWarnings } from './goodsWarnings'
 import { home } from './home'
 import { itemStyle } from './itemStyle'
+import { labelPrinters } from './labelPrinters'
 import { labels } from './labels'
+import { labelTemplates } from './labelTemplates'
 import { locations } from './locations'
 import { officialAccount } from './officialAccount'
 import { memberAccounts } from './memberAccounts'
@@ -108,7 +110,9 @@ export const startBackend = () =>
       goodsWarnings,
       home,
       itemStyle,
+      labelPrinters,
       labels,
+      labelTemplates,
       memberAccounts,
       memberBelongings,
       memberCoupons,

@@ -1,4 +1,4 @@
-import { CODE128 } from 'jsbarcode/bin/barcodes/CODE128/index.js'
+import { barsOf } from './codePicture'
 import { toPx } from './screenSize'
 
 /** Bars of white on each side, without which scanners don't find the code. */
@@ -6,7 +6,7 @@ const MARGIN = 10
 
 /**
  * Draws the text as a Code 128 barcode into the canvas with this id in the given part of the page.
- * Lengths are those of the design. What has other characters than ASCII has no such code.
+ * Lengths are those of the design.
  */
 export function barc(
   canvasId: string,
@@ -17,15 +17,15 @@ export function barc(
 ) {
   const canvas = scope.querySelector<HTMLCanvasElement>(`canvas#${canvasId}`)
   const context = canvas?.getContext('2d')
-  if (!canvas || !context || !/^[ -~]+$/.test(text)) return
+  const bars = barsOf(text)
+  if (!canvas || !context || bars.length === 0) return
   canvas.width = toPx(width) * devicePixelRatio
   canvas.height = toPx(height) * devicePixelRatio
 
-  const bars = [...new CODE128(text, {}).encode().data]
   // Scanners tell bars apart by their width: each is as many whole pixels.
   const bar = Math.max(1, Math.floor(canvas.width / (bars.length + 2 * MARGIN)))
   const left = Math.round((canvas.width - bar * bars.length) / 2)
   bars.forEach((isDark, index) => {
-    if (isDark === '1') context.fillRect(left + index * bar, 0, bar, canvas.height)
+    if (isDark) context.fillRect(left + index * bar, 0, bar, canvas.height)
   })
 }

@@ -23,9 +23,9 @@ export function getSystemInfoSync(useCache = false): SystemInfo | undefined {
   }
 }
 
-/** A length of the design, which is 750 wide, in whole pixels. */
-export function toPx(length: number): number {
-  return Math.trunc((length * screenWidth()) / DESIGN_WIDTH)
+/** A length of the design, which is 750 wide, in whole pixels: of this screen, unless another is given. */
+export function toPx(length: number, screen = screenWidth()): number {
+  return Math.trunc((length * screen) / DESIGN_WIDTH)
 }
 
 export function toRpx(pixels: number): number {
@@ -46,6 +46,6 @@ export function getScrollHeight(className: string): number {
   return info.windowHeight - info.statusBarHeight - area.getBoundingClientRect().height
 }
 
-function screenWidth(): number {
+export function screenWidth(): number {
   return getSystemInfoSync()?.screenWidth || USUAL_WIDTH
 }

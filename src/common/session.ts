@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { plainCopy } from '@/platform/plainCopy'
+import type { LabelPrintDevice, LabelViewConfig } from './labelTemplate'
 import type { BranchRecord, GrantEntry, ResponseEnvelope, WarehouseRecord } from './records'
 
 /** Who is logged in, where, and with which rights: one record, read as `session.branchId`. */
@@ -137,8 +138,8 @@ export interface Session {
   cloudPrintDevice: PrinterChoice[] | null
   cloudPrintDeviceDS: PrinterChoice[] | null
   cloudPrintDeviceYM: PrinterChoice[] | null
-  selectLabeTemp: Record<string, unknown> | null
-  labelPrintDevice: Record<string, unknown> | null
+  selectLabeTemp: LabelViewConfig | null
+  labelPrintDevice: LabelPrintDevice | null
 }
 
 /** How the tenant writes numbers and reckons weeks. */

@@ -15,7 +15,13 @@ export {
 } from '@/platform/dialogs'
 export { compress } from '@/platform/pictures'
 export { platform } from '@/platform/platform'
-export type { BluetoothPrinter, HttpAnswer, ShareContent, UploadTask } from '@/platform/services'
+export type {
+  BluetoothPrinter,
+  HttpAnswer,
+  LowEnergyDevice,
+  ShareContent,
+  UploadTask,
+} from '@/platform/services'
 export { BLUETOOTH_OFF, NOT_CONNECTED, TransportError } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'

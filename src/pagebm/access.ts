@@ -37,6 +37,8 @@ const comesWith: Record<string, Right[]> = {
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
   'pagePromotion/promotionList': [report('ItemQuery')],
 
+  // Labels are printed by whoever may gather them.
+  pageLabelPrint: ['lableSetting', 'labelOrder', 'discountLabelOrder', 'freshLabelOrder'],
   // Every document is printed through them.
   'pageLabelPrint/ticketPrint': [() => true],
   pagePrint: [() => true],

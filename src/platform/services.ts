@@ -21,6 +21,7 @@ export interface Platform {
   camera: Camera
   recorder: Recorder
   ticketPrinter: TicketPrinter
+  lowEnergy: LowEnergy
 }
 
 /** Shows one thing of a kind at a time; `platform/dialogs.ts` lets the others wait. */
@@ -302,4 +303,29 @@ export const NOT_CONNECTED = '尚未连接设备'
 export interface BluetoothPrinter {
   btAddress: string
   btName: string
+}
+
+/**
+ * Devices that take bytes by Bluetooth Low Energy, as label printers do. One is connected at a time.
+ * Every call ends, if need be by a time limit of the phone's, and rejects with a reason for the
+ * operator.
+ */
+export interface LowEnergy {
+  /** Tells of each device that has a name, perhaps more than once, until the search is stopped. */
+  search(found: (device: LowEnergyDevice) => void, stop: AbortSignal): Promise<void>
+  /** Lets go of the device before, and resolves with what this one offers. */
+  connect(deviceId: string): Promise<LowEnergyService[]>
+  /** Resolves once the device that is connected has taken the bytes, which are 20 at most. */
+  write(service: string, characteristic: string, bytes: Uint8Array): Promise<void>
+  close(): Promise<void>
+}
+
+export interface LowEnergyDevice {
+  deviceId: string
+  name: string
+}
+
+export interface LowEnergyService {
+  uuid: string
+  characteristics: { uuid: string; reads: boolean; writes: boolean }[]
 }

@@ -1,4 +1,5 @@
 import type { Platform } from '../services'
+import { browserLowEnergy, browserTicketPrinter } from './bluetooth'
 import { browserCamera } from './camera'
 import { browserCredentials } from './credentials'
 import { browserDialogs } from './dialogs'
@@ -8,7 +9,6 @@ import { browserPictures } from './pictures'
 import { browserRecorder } from './recorder'
 import { keyboardScanner } from './scanner'
 import { browserSharing } from './sharing'
-import { browserTicketPrinter } from './ticketPrinter'
 
 interface BrowserConnection extends EventTarget {
   type?: string
@@ -34,6 +34,7 @@ export const browserPlatform: Platform = {
   pictures: browserPictures,
   documents: browserDocuments,
   ticketPrinter: browserTicketPrinter,
+  lowEnergy: browserLowEnergy,
 
   storage: {
     get: (key) => localStorage.getItem(key),

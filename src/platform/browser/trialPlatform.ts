@@ -1,4 +1,5 @@
 import type { Platform } from '../services'
+import { trialLowEnergy } from './trialLowEnergy'
 import { trialMessenger } from './trialMessenger'
 import { trialPrinter } from './trialPrinter'
 import { trialRecorder } from './trialRecorder'
@@ -8,4 +9,5 @@ export const trialPlatform: Partial<Platform> = {
   messenger: trialMessenger,
   recorder: trialRecorder,
   ticketPrinter: trialPrinter,
+  lowEnergy: trialLowEnergy,
 }

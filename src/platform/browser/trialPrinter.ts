@@ -35,7 +35,8 @@ export const trialPrinter: TicketPrinter = {
   turnOn: () => ask('turnOn'),
 }
 
-async function ask<T>(call: string, params = {}): Promise<T> {
+/** What the phone's Bluetooth does, in the local back end. */
+export async function ask<T>(call: string, params = {}): Promise<T> {
   const { body } = await platform.http.send({
     url: `/backend/printers/bluetooth/${call}`,
     method: 'POST',

@@ -1,4 +1,4 @@
-import type { TicketPrinter } from '../services'
+import type { LowEnergy, TicketPrinter } from '../services'
 
 async function refuse(): Promise<never> {
   throw new Error('浏览器无法连接蓝牙打印机，请在手机上操作')
@@ -12,4 +12,11 @@ export const browserTicketPrinter: TicketPrinter = {
   disconnect: async () => undefined,
   print: refuse,
   turnOn: refuse,
+}
+
+export const browserLowEnergy: LowEnergy = {
+  search: refuse,
+  connect: refuse,
+  write: refuse,
+  close: async () => undefined,
 }

@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest'
+import type { LabelData } from '@/common/labelData'
+import type { LabelElement, LabelViewConfig } from '@/common/labelTemplate'
+import { getDate } from '@/utils/date'
+import { labelCommands } from './labelLayout'
+
+const element: LabelElement = {
+  id: 'name',
+  content: '品名',
+  type: 'text',
+  left: 100,
+  top: 60,
+  width: '61.00',
+  height: '24.00',
+  fontSizeXMult: 1,
+  fontSizeYMult: 1,
+  showFieldName: false,
+  isRotation: false,
+}
+const template: LabelViewConfig = {
+  id: '1',
+  name: '价签',
+  pageWidth: '40',
+  pageHeight: '30',
+  bline: '2',
+  pageType: 1,
+  priceType: '2',
+  moveWidth: 650,
+  moveHeight: 487,
+  data: [element],
+}
+const apple: LabelData = {
+  name: '苹果',
+  code: '123',
+  price: '25.01',
+  vipPrice: '0.00',
+  vipPrice2: '0.00',
+  unitName: '公斤',
+  produceArea: '',
+  measureFlag: 'Z',
+}
+
+/** What is drawn, between the size of the paper and the word to print. */
+function drawn(change: Partial<LabelElement>, goods = apple, own: Partial<LabelViewConfig> = {}) {
+  const data = [{ ...element, ...change }]
+  return labelCommands(goods, { ...template, data, ...own })
+    .split('\r\n')
+    .slice(4, -2)
+    .join()
+}
+
+test('the paper comes first, and every command ends', () => {
+  const start = '\r\nSIZE 40 mm,30 mm\r\nBLINE 2 mm,0 mm\r\nCLS\r\n'
+  expect(labelCommands(apple, { ...template, data: [] })).toBe(`${start}PRINT 1,1\r\n`)
+  expect(labelCommands(apple, { ...template, pageType: '2' })).toContain('\r\nGAP 2 mm,0 mm\r\n')
+})
+
+const small = { fontSizeXMult: 0.5, fontSizeYMult: 0.2 }
+
+test.each<[Partial<LabelElement>, string]>([
+  [{}, 'TEXT 98,59,"TSS24.BF2",0,1,1,"苹果"'],
+  [{ ...small, fontSizeXMult: 2 }, 'TEXT 98,59,"TSS24.BF2",0,2,1,"苹果"'],
+  [{ isRotation: true }, 'TEXT 158,82,"TSS24.BF2",180,1,1,"苹果"'],
+  [{ id: 'code', type: 'barcode' }, 'BARCODE 98,59,"128",34,1,0,2,2,"123"'],
+  [{ id: 'code', type: 'barcode', ...small }, 'BARCODE 98,59,"128",4,1,0,1,1,"123"'],
+  [
+    { id: 'code', type: 'barcode', fontSizeYMult: 2, isRotation: true },
+    'BARCODE 158,82,"128",44,1,180,3,3,"123"',
+  ],
+  [{ type: 'qrcode', fontSizeXMult: 3, isRotation: true }, 'QRCODE 98,59,L,7,A,0,"苹果"'],
+  [{ id: 'extra', content: '5"\n特价' }, String.raw`TEXT 98,59,"TSS24.BF2",0,1,1,"5\["] 特价"`],
+])('%j is printed as %s', (change, command) => {
+  expect(drawn(change)).toBe(command)
+})
+
+test('what a goods lacks stays away, and prices follow the template', () => {
+  const text = (id: string, goods?: LabelData) => / ?"([^"]*)"$/.exec(drawn({ id }, goods))?.[1]
+  const fields = ['price', 'unitName', 'vipPrice', 'vipPrice2', 'produceArea', 'discount']
+  expect(fields.map((id) => text(id))).toEqual(['12.51', '斤', undefined, '0.00', '', undefined])
+  const piece = { ...apple, measureFlag: 'P' }
+  expect(fields.slice(0, 2).map((id) => text(id, piece))).toEqual(['25.01', '公斤'])
+  const today = drawn({ id: 'curDate', content: '当前日期', showFieldName: true })
+  expect(today).toContain(`"当前日期:${getDate()}"`)
+})
+
+test('a template from a wider phone prints the same', () => {
+  const scale = 750 / 375
+  const onTablet = { left: element.left * scale, top: element.top * scale }
+  expect(drawn(onTablet, apple, { screenWidth: 750 })).toBe(drawn({}))
+})
