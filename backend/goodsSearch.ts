@@ -138,13 +138,21 @@ export const newerSearch =
     return ok({ Data: lines, TotalCount, ResultType })
   }
 
+/** `further` is what only this search tells of a goods. */
 export const olderSearch =
-  (price: PriceField, isAsked: (goods: Goods, query: GoodsQuery) => boolean = () => true) =>
+  (
+    price: PriceField,
+    isAsked: (goods: Goods, query: GoodsQuery) => boolean = () => true,
+    further: (goods: Goods) => object = () => ({}),
+  ) =>
   ({ tenant, params }: Ask<GoodsQuery>) => {
     const world = goodsOf(tenant)
     const { hits: found, ResultType } = findGoods(world, params)
     const hits = found.filter(({ goods }) => isAsked(goods, params))
-    const lines = olderPage(hits, params).map((hit) => lineOf(world, hit, price, params))
+    const lines = olderPage(hits, params).map((hit) => ({
+      ...lineOf(world, hit, price, params),
+      ...further(hit.goods),
+    }))
     return ok(lines.map(withOlderNames), { ResultType })
   }
 
@@ -343,7 +351,6 @@ export const goodsSearch: Area = {
     'qvtool/ClientQVToolTransferOrder/QueryeChainSheetItem': olderSearch('DistributionPrice'),
     'qvtool/ClientQVTool/QueryeDeliverySheetTenantItem': ({ tenant, ...ask }: Ask<GoodsQuery>) =>
       olderSearch('DistributionPrice')({ ...ask, tenant: tenant.brand ?? tenant }),
-    'qvtool/ClientQVTool/GetProductSelectSpecialItem': olderSearch('SalePrice'),
     'api/v1/stockadjust/sheet/sa/queryselectitem': newerSearch('PurcPrice'),
     'api/v1/switchSheet/sheet/sw/queryselectitem': newerSearch('PurcPrice'),
     'api/v1/chain/sheet/yh/queryselectitem': newerSearch('DistributionPrice'),

@@ -158,6 +158,32 @@ function detailOf(tenant: Tenant, style: Style) {
   }
 }
 
+/** What labels say of the goods of styles. */
+export function styleFacts(tenant: Tenant): (goods: { Id: number }) => object {
+  const facts = new Map(
+    stylesOf(tenant).flatMap((style) =>
+      Object.entries(style.goods).map(([pair, id]) => {
+        const [color, size] = pair.split('-').map(Number)
+        const told = {
+          StyleCode: style.Code,
+          StyleName: style.Name,
+          ColorName: nameIn(colorsOf(tenant).all, color ?? 0),
+          SizeName: nameIn(sizesOf(tenant).all, size ?? 0),
+          LabelPrice: style.LabelPrice,
+          Material: '棉 65% 聚酯纤维 35%',
+          Lining: '聚酯纤维 100%',
+          Fabric: '府绸',
+          SafetyStandard: 'GB 18401-2010 B类',
+          ExecutiveStandard: 'FZ/T 81004-2022',
+          Description: '30℃ 以下轻柔手洗，不可漂白',
+        }
+        return [id, told] as const
+      }),
+    ),
+  )
+  return ({ Id }) => facts.get(Id) ?? {}
+}
+
 interface ListQuery extends Paging {
   Query: string
   /** 0 for all. */

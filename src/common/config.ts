@@ -43,6 +43,8 @@ export interface Settings {
   filing: { number: string; url: string }
   /** The maker's mini program where faults are reported. */
   repairProgram: { appId: string; path: string }
+  /** How the addresses of goods' pictures begin. */
+  goodsPictures: string
   /** Addresses of the adverts' pictures, which change without a new version of the app. */
   pictures: Record<'advert' | 'aiAdvert' | 'memberTraffic' | 'mallTraffic' | 'loanPoster', string>
   /** Filled into the login screen of development builds. */

@@ -178,8 +178,8 @@ export interface Pickers {
   ruleBranches: SeveralPicker<object>
   /** With `showAll` the list begins with "所有类别"; `IsCountScore` leaves those that earn points. */
   ruleLevel: Picker<{ showAll?: boolean; IsCountScore?: 'Y' }>
-  /** The part of a picture that the operator wants, upright. */
-  croppedPicture: { ask: { path: string }; answer: string }
+  /** The part of a picture that the operator wants, upright; `isSquare` where it has to be one. */
+  croppedPicture: { ask: { path: string; isSquare?: true }; answer: string }
   /** One goods that may be promoted. */
   posterGoods: { ask: Record<string, never>; answer: GoodsChoice }
   // The merchant accounts that electronic payments may go to.
@@ -190,7 +190,7 @@ export interface Pickers {
 /** The screen behind each picker. */
 export const pickerRoutes: Record<keyof Pickers, string> = {
   supplier: 'pages/supplierType/supplierType',
-  suppliers: 'pages/supplierType/supplierType?multiple=true',
+  suppliers: 'pages/pagePromotion/supplierSelect/supplierSelect?multiple=true',
   customer: 'pages/customerType/customerType',
   branch: 'pages/pageUser/branchList/branchList',
   roles: 'pages/pageUser/userRoleList/userRoleList',
@@ -198,9 +198,9 @@ export const pickerRoutes: Record<keyof Pickers, string> = {
   salesman: 'pages/saleMan/saleMan',
   salesmen: 'pages/saleMan/saleMan?multiple=true',
   category: 'pages/goodsType/goodsType',
-  categories: 'pages/goodsType/goodsType?multiple=true',
+  categories: 'pages/pageMember/goodSelectCategory/goodSelectCategory?multiple=true',
   brand: 'pages/goodsBrand/goodsBrand',
-  brands: 'pages/goodsBrand/goodsBrand?multiple=true',
+  brands: 'pages/pageMember/brandSelect/brandSelect?multiple=true',
   goodsCategory: 'pages/pageGoods/goodsType/goodsType',
   goodsBrand: 'pages/pageGoods/goodsBrand/goodsBrand',
   goodsUnit: 'pages/pageGoods/unitType/unitType',

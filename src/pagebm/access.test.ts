@@ -24,6 +24,8 @@ test.each(editions.flatMap((edition) => operators.map((operator) => [edition, op
       ...grantedReports().map(({ url }) => routeOf(url)),
       // The form for spoken requisitions is that of all others.
       'pages/pageRequire/requireGoodsAdd/requireGoodsAdd',
+      // Some menus hide posters from those who may make them.
+      'pages/pagePoster/template/template',
     ])
     const names = (may: (route: string) => boolean) =>
       entries.filter(({ path }) => may(routeOf(path))).map(({ name }) => name)

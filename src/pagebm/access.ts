@@ -1,6 +1,6 @@
 import { session } from '@/common/session'
 import type { Options } from '@/common/wxp'
-import { getDefaultMenusObject, isOffered, type MenuEntry } from './authority'
+import { getDefaultMenusObject, isGranted, isOffered, type MenuEntry } from './authority'
 import type { MenuKey } from './menu'
 import { getAllReportItem, grantedReports } from './reportMenu'
 
@@ -17,6 +17,8 @@ export const report = (name: string) => () =>
 /** The reports that lead to what a single goods has sold. */
 const rankings = [report('ItemRank'), report('CategorySales'), report('BrandSales')]
 const goodsReports = [...rankings, report('Stok'), report('ItemQuery')]
+
+const mayMakePosters = () => isGranted(getDefaultMenusObject().poster, session.operatorGrant)
 
 /**
  * Who may open the screens that neither the menu nor the reports tab names. They come with any entry
@@ -69,6 +71,9 @@ const comesWith: Record<string, Right[]> = {
   'pageReceive/receiveGoodsAdd': ['receiveOrder'],
   'pageRequire/requireGoodsAdd': ['requireOrder'],
 
+  pagePoster: [mayMakePosters],
+  // The menu hides posters from tenants with the newer promotions, who come by the address.
+  'pagePoster/template': [mayMakePosters],
   pageVoice: ['voiceRequireOrder'],
 
   pageStock: ['stockInOrder', 'stockOutOrder'],

@@ -9,7 +9,10 @@ type Kind = keyof Pickers
 export const showPickers = (pickers: Partial<Record<Kind, Component>>) =>
   showScreens(
     Object.fromEntries(
-      Object.entries(pickers).map(([kind, screen]) => [pickerRoutes[kind as Kind], screen]),
+      Object.entries(pickers).map(([kind, screen]) => [
+        pickerRoutes[kind as Kind].replace(/\?.*/, ''),
+        screen,
+      ]),
     ),
   )
 

@@ -86,9 +86,10 @@ export interface SheetListing {
 
 /**
  * What the operator sees of prices: all, stars in their place, or nothing. A total is left out where
- * prices are 'masked', and has stars too where they are 'starred'.
+ * prices are 'masked', and has stars too where they are 'starred'. Of goods that aren't traded, the
+ * price is seen 'alone': what a line comes to would mean nothing.
  */
-export type PriceSight = 'shown' | 'masked' | 'starred' | 'absent'
+export type PriceSight = 'shown' | 'masked' | 'starred' | 'absent' | 'alone'
 
 /** How goods are found for a document. */
 export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
@@ -115,8 +116,15 @@ export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
   searchesAll?: boolean
   /** Said to whoever types nothing: then all goods show by category and brand alone. */
   nothingTyped?: string
+  /** What the search bar asks for, unless that is the usual. */
+  hint?: string
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
+  /**
+   * Typed and scanned texts say more than a code: this finds the goods' code in them, or tells the
+   * operator why nothing can be searched for. `find` gets the whole text, and no filter.
+   */
+  codeIn?(text: string, lines: DocumentLine[]): Promise<string | undefined>
 }
 
 /** How goods trade in a family: which may go in, what their lines say, and what is entered. */
@@ -158,15 +166,17 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
    * there is no dialog, and goods are counted by taps and scans.
    */
   inputs?(): [quantity: Component, ...others: Component[]]
-  /** Plus opens the dialog, as a tap on the row does. */
+  /** Plus opens the dialog, as a tap on the row does, and so does a goods that is found alone. */
   plusAsks?: boolean
+  /** The highest quantity of a line. */
+  most?: number
   /** Lines also tell at which price their goods sell. */
   showsSalePrice?(): boolean
   /** Bar and drawer of the cart tell the number of lines beside that of pieces. */
   countsLines?: true
   /** Stands in place of the total in the bar of the cart, which it gets as `entry`. */
   total?: Component
-  /** Hears which line was entered, and how it was before. */
+  /** Hears which line was entered, and how it was before. It may complete the line. */
   entered?(line: DocumentLine, before: DocumentLine): void
 }
 
@@ -185,6 +195,13 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
   add(record: object): Answer<{ Data: SavedSheet | null }>
   /** What is added is no document of its own: the cart closes, and its opener shows what there is. */
   isNameless?: true
+  /**
+   * The cart stays open with its lines, while this shows what they were saved as. Unless they change,
+   * they aren't sent a second time.
+   */
+  staysOpen?(saved: SavedSheet): void
+  /** Another way for the lines, which then needn't be saved. The cart stays open. */
+  instead?: { text: string; run(lines: DocumentLine[]): void }
   edit(record: object): Answer<{ Data: SavedSheet }>
   /**
    * In place of the usual words: to an operator who leaves with changes, on the buttons that save

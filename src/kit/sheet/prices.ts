@@ -7,5 +7,8 @@ export const costPrices = (): PriceSight => (session.hasInPriceGrant ? 'shown' :
 /** How a bar with the total is told what the operator sees of it. */
 export const hiddenTotal = (prices: PriceSight) => ({
   hidePrice: prices === 'starred',
-  hidePriceWithEmptyStr: prices === 'masked' || prices === 'absent',
+  hidePriceWithEmptyStr: ['masked', 'absent', 'alone'].includes(prices),
 })
+
+/** Whether the operator sees what one piece costs. */
+export const showsPrice = (prices: PriceSight) => prices === 'shown' || prices === 'alone'

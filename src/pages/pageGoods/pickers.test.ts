@@ -22,6 +22,8 @@ beforeAll(() => {
   showPickers({
     category: GoodsType,
     brand: GoodsBrand,
+    categories: GoodsType,
+    brands: GoodsBrand,
     goodsCategory: GoodsCategory,
     goodsGroup: GoodsGroup,
     clothCategory: ClothCategory,

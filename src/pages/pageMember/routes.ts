@@ -5,6 +5,8 @@ const purple = { bar: '#895DF7', text: '#ffffff' } as const
 const recharges = { title: 'Ostrel充值异常核销', ...purple }
 
 export const screens: ScreenDefinitions = {
+  [route('brandSelect')]: { title: '品牌', ...purple },
+  [route('goodSelectCategory')]: { title: '商品类别', ...purple },
   [route('memberCard')]: { title: '会员开卡', ...purple },
   [route('memberCategoryDetail')]: { title: '会员类别', ...purple },
   [route('memberCategoryList')]: { title: '会员类别', ...purple },

@@ -3,7 +3,7 @@ import type { ScreenDefinitions } from '@/common/wxp'
 const purple = { bar: '#895DF7', text: '#ffffff' } as const
 const center = { title: '促销中心', ...purple }
 
-// All but the first and the last are named after the kind of promotion.
+// The sheets are named after the kind of promotion.
 export const screens: ScreenDefinitions = {
   'pages/pagePromotion/promotionCenter/promotionCenter': center,
   'pages/pagePromotion/promotionCenterSheet/promotionCenterSheet': center,
@@ -14,4 +14,5 @@ export const screens: ScreenDefinitions = {
   'pages/pagePromotion/promotionCenterSheetDetail/promotionCenterSheetDetail': center,
   'pages/pagePromotion/promotionCenterSheetSuccess/promotionCenterSheetSuccess': center,
   'pages/pagePromotion/promotionList/promotionList': { title: '促销', ...purple },
+  'pages/pagePromotion/supplierSelect/supplierSelect': { title: '供应商', ...purple },
 }

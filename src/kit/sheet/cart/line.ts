@@ -3,6 +3,7 @@ import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import { dateStrAddDays } from '@/utils/date'
+import type { SheetTrade } from '../family'
 
 /** The line with this quantity, and what that comes to: the amount it was stored with is over. */
 export function withQty(line: DocumentLine, Qty: number): DocumentLine {
@@ -58,6 +59,10 @@ export const stockOf = ({ BranchStockQty, StockQty }: DocumentLine) =>
 /** The goods' code, with the one that the shop gave it. */
 export const codeOf = ({ ItemCode, SelfCode }: DocumentLine) =>
   SelfCode ? `${ItemCode} 【${String(SelfCode)}】` : ItemCode
+
+/** At the highest quantity, plus has nothing to ask for any more. */
+export const plusAsks = (line: DocumentLine, trade: Pick<SheetTrade, 'plusAsks' | 'most'>) =>
+  trade.plusAsks && line.Qty < (trade.most ?? Infinity)
 
 /** A document may hold the same goods on several lines. */
 export const keyOf = ({ ItemId, Id }: DocumentLine) => `${ItemId} ${Id}`

@@ -72,8 +72,8 @@ test('a scan looks among all goods, but not for a code that the cart knows', asy
   await search.scan('6905')
   await search.scan('6907')
   expect(take.mock.calls).toMatchObject([
-    [{ ItemId: 5, Qty: 2 }, 1],
-    [{ ItemId: 7 }, 12],
+    [{ ItemId: 5, Qty: 2 }, 1, true],
+    [{ ItemId: 7 }, 12, false],
   ])
   const searches = ask.mock.calls.map(([query]) => query)
   expect(searches).toMatchObject([

@@ -18,13 +18,14 @@ export type GoodsSearch = ReturnType<typeof useGoodsSearch>
 /**
  * The goods that may go into a document: found by text, by category and brand, or by a scanned
  * code. A goods found alone goes to `take` with the number of pieces that were found, more than one
- * by the code of a package, and the search has ended when that has settled.
+ * by the code of a package, and the search has ended when that has settled. `isLine` tells that the
+ * code was that of a line in the cart.
  */
 export function useGoodsSearch<Header extends SheetHeader>(
   { cart, list }: Pick<SheetCart, 'cart' | 'list'>,
   source: SheetSearch<Header> | undefined,
   header: Header,
-  take: (row: DocumentLine, pieces: number) => unknown,
+  take: (row: DocumentLine, pieces: number, isLine: boolean) => unknown,
 ) {
   const text = ref('')
   const filter = ref(allGoods())
@@ -84,6 +85,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   }
 
   function findTyped() {
+    if (source?.codeIn) return text.value.trim() ? scan(text.value.trim()) : undefined
     if (source?.nothingTyped && !text.value.trim()) return showMessage(source.nothingTyped)
     if (source?.searchesAll) filter.value = allGoods()
     return find()
@@ -95,20 +97,22 @@ export function useGoodsSearch<Header extends SheetHeader>(
   }
 
   /** The code of a goods in the cart needs no search. Packages have codes of their own. */
-  async function scan(code: string) {
-    text.value = code
+  async function scan(scanned: string) {
+    text.value = scanned
     filter.value = allGoods()
+    const code = source?.codeIn ? await source.codeIn(scanned, cart.carts) : scanned
+    if (!code) return
     const line = cart.carts.find(({ ItemCode }) => ItemCode === code)
     if (!line) return find(true)
     show([line])
-    await takeSingle()
+    await takeSingle(1, true)
   }
 
-  async function takeSingle(pieces = 1) {
+  async function takeSingle(pieces = 1, isLine = false) {
     const [row, another] = list.searchGoods
     if (!row || another) return
     text.value = ''
-    await take(row, pieces)
+    await take(row, pieces, isLine)
   }
 
   async function loadMore() {

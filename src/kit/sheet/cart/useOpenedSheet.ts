@@ -16,6 +16,8 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
   lines: DocumentLine[]
   /** The goods that its cart shows first, where some of them are no lines yet. */
   shown?: DocumentLine[]
+  /** What its cart looks for at once. */
+  sought?: string
 }
 
 /**

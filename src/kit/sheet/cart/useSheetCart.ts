@@ -69,7 +69,10 @@ export function useSheetCart<Header extends SheetHeader>(
   }
 
   function fits(line: DocumentLine, isPlus = false): boolean {
-    const objection = trade.objection?.(line, header, isPlus)
+    const objection =
+      line.Qty > (trade.most ?? Infinity)
+        ? `商品数量不能高于${trade.most}`
+        : trade.objection?.(line, header, isPlus)
     if (objection) void showMessage(objection)
     return !objection
   }
@@ -115,8 +118,8 @@ export function useSheetCart<Header extends SheetHeader>(
       const opened = { ...row, ...(row.PackageCode ? {} : findLine(cart.carts, row)) }
       const line = await dialog.edit(opened)
       if (!line) return false
-      put(line, true)
       trade.entered?.(line, opened)
+      put(line, true)
       return true
     },
 

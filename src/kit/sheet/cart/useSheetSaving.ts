@@ -42,6 +42,9 @@ export function useSheetSaving<Header extends SheetHeader>(
 
   const record = (lines: DocumentLine[]) =>
     saving.record({ ...sheet, lines, amount: totalsOf(lines).totalPrice })
+  const textOf = (lines: DocumentLine[]) => JSON.stringify(record(lines))
+  /** What left a cart that stays open, as it was sent, with what it was saved as. */
+  const gone = new Map<string, SavedSheet | undefined>()
   const isMemoTooLong = ref(false)
   /** What stays when the cart is left. Whoever lent it lines keeps them. */
   const kept = isLent || saving.forgetsQuotes ? sheet.lines : [...sheet.stored]
@@ -67,19 +70,31 @@ export function useSheetSaving<Header extends SheetHeader>(
     sheet.stored = stored
   }
 
+  function isEmpty(): boolean {
+    if (cart.carts.length > 0) return false
+    void showMessage(saving.words?.empty ?? '暂无商品，请先添加！')
+    return true
+  }
+
   async function submit(goOn: GoOn) {
-    if (cart.carts.length === 0) return showMessage(saving.words?.empty ?? '暂无商品，请先添加！')
+    if (isEmpty()) return
+    const known = gone.get(textOf(cart.carts))
+    if (known) return saving.staysOpen?.(known)
     if (saving.check && !(await saving.check(cart.carts, isLent))) return
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
+    const sent = record(cart.carts)
     // The request layer has told of an exception.
-    const reply = await send?.(record(cart.carts)).catch(() => undefined)
+    const reply = await send?.(sent).catch(() => undefined)
     if (!succeeded(reply)) {
       isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
       await refresh(sheet.header)
     } else if (saving.isNameless) {
       end()
       closeScreen(screen)
+    } else if (reply.Data?.SheetId && saving.staysOpen) {
+      gone.set(JSON.stringify(sent), reply.Data)
+      saving.staysOpen(reply.Data)
     } else if (reply.Data?.SheetId) {
       end()
       await goOn(reply.Data)
@@ -107,11 +122,20 @@ export function useSheetSaving<Header extends SheetHeader>(
     isLent,
     isReadOnly: saving.isReadOnly,
     save,
+    insteadText: saving.instead?.text,
+    async goInstead() {
+      if (running || isEmpty()) return
+      const sent = textOf(cart.carts)
+      gone.set(sent, gone.get(sent))
+      saving.instead?.run(cart.carts)
+    },
     /** Resolves when no saving is under way. */
     settled: async () => void (await running),
     /** Leaving would lose something that was entered. */
-    hasChanges: () =>
-      !isRecognised && JSON.stringify(record(cart.carts)) !== JSON.stringify(record(kept)),
+    hasChanges() {
+      const text = textOf(cart.carts)
+      return !isRecognised && text !== textOf(kept) && !gone.has(text)
+    },
     leavingText: saving.words?.leaving,
     saveText: isLent ? '下一步' : saving.words?.save,
     isMemoTooLong,

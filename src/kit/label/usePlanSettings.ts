@@ -1,0 +1,29 @@
+import { showMessage, closeScreen, useScreen } from '@/common/wxp'
+import { getPromotionPlanSetting } from '@/services/setting'
+
+export type PlanSettings = Record<string, string | undefined>
+
+/**
+ * How the tenant marks goods down. Where it can't be known, or `objection` finds that it is switched
+ * off, the operator is told, and leaves.
+ */
+export function usePlanSettings(objection: (settings: PlanSettings) => string | undefined) {
+  /** Empty until `ready` has resolved. */
+  const settings: PlanSettings = {}
+  const screen = useScreen()
+
+  async function load(): Promise<boolean> {
+    // The request layer has told of an exception.
+    const reply = await getPromotionPlanSetting().catch(() => undefined)
+    const isKnown = reply?.Code === 0
+    if (isKnown) for (const { Code, Value } of reply.Data) settings[Code] = Value
+    const reason = isKnown ? objection(settings) : reply?.Message || '请求设置失败'
+    if (reason) {
+      await showMessage(reason)
+      closeScreen(screen)
+    }
+    return !reason
+  }
+
+  return { settings, ready: load() }
+}
