@@ -148,6 +148,21 @@ test('only tenants with the newer promotions can make any', async () => {
   expect(open).toEqual(['quaden', 'dalvo'])
 })
 
+test('no address opens what an edition does not do for members', async () => {
+  const screens = ['check', 'checkadd', 'memberSaleDetail', 'marketpush', 'coupons']
+  const open: Record<string, string[]> = {}
+  for (const edition of ['varsen', 'morvel', 'rt'] as const) {
+    await loggedInBackend(edition)
+    session.operatorGrant = (await getOperatorGrant()) ?? null
+    open[edition] = screens.filter((screen) => opens(`pageMarket/${screen}/${screen}`))
+  }
+  expect(open).toEqual({
+    varsen: screens,
+    morvel: ['marketpush', 'coupons'],
+    rt: ['check', 'checkadd', 'coupons'],
+  })
+})
+
 test('what a screen offers on its way goes with it, but no address can say so', async () => {
   await loggedInBackend('varsen', '1003')
   session.operatorGrant = (await getOperatorGrant()) ?? null

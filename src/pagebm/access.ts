@@ -1,3 +1,12 @@
+import {
+  isDalvo,
+  isJN,
+  isMorvel,
+  isOnlyMorvel,
+  isOnlyQuaden,
+  isOnlyVarsen,
+  isVarsenSelf,
+} from '@/common/edition'
 import { session } from '@/common/session'
 import type { Options } from '@/common/wxp'
 import { getDefaultMenusObject, isGranted, isOffered, type MenuEntry } from './authority'
@@ -17,6 +26,13 @@ export const report = (name: string) => () =>
 /** The reports that lead to what a single goods has sold. */
 const rankings = [report('ItemRank'), report('CategorySales'), report('BrandSales')]
 const goodsReports = [...rankings, report('Stok'), report('ItemQuery')]
+
+/** These editions push coupons and messages to members. */
+export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || isOnlyQuaden()
+
+const isMemberLookedUp = () => holds('memberMarketing') || holds('memberCoupon')
+const hasDeposits = () => !isMorvel() && session.hasDepositGrant
+const hasProjects = () => !isMorvel() && !isJN() && isMemberLookedUp()
 
 const mayMakePosters = () => isGranted(getDefaultMenusObject().poster, session.operatorGrant)
 
@@ -54,10 +70,13 @@ const comesWith: Record<string, Right[]> = {
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],
   'pageGoods/pass': ['goodsFiles'],
 
-  'pageMarket/check': [() => session.hasDepositGrant],
-  'pageMarket/checkadd': [() => session.hasDepositGrant],
-  'pageMarket/checkdtl': [() => session.hasPickUpGrant],
-  'pageMarket/marketpush': ['memberCoupon'],
+  'pageMarket/check': [hasDeposits],
+  'pageMarket/checkadd': [hasDeposits],
+  'pageMarket/checkdtl': [() => hasDeposits() && session.hasPickUpGrant],
+  'pageMarket/coupons': [() => !isJN() && isMemberLookedUp()],
+  'pageMarket/marketpush': [() => hasPush() && holds('memberCoupon')],
+  'pageMarket/memberSaleDetail': [() => isOnlyVarsen() && isMemberLookedUp()],
+  'pageMarket/myProject': [hasProjects],
 
   'pageMember/memberCategoryDetail': ['memberCategory'],
   'pageMember/pointsRuleDetail': ['pointRule'],

@@ -45,6 +45,8 @@ export interface SuccessOptions extends Options {
   orderCode: string
   /** Of all branches where the prices will hold. */
   BranchName: string
+  /** The question has been answered, before the page was loaded again. */
+  isApproved?: boolean
 }
 
 /** What sets the sheets for retail prices apart from those for costs. */

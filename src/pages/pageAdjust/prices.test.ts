@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { connectScanner, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { connectScanner, element, enter, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { operatorBack } from '@/platform/screens/stack'
 import {
@@ -103,8 +103,9 @@ test('what was typed is booked in the branches of the sheet, and nothing else', 
   expect(lemon).toMatchObject({ Id: 0, ItemId: 4, OrgSalePrice: 2, SalePrice: 2 })
   expect(lemon).not.toHaveProperty('VipPrice2')
 
-  // Approved at once, it can't be edited any more: "back" finds it as it stands.
+  // Approved at once, it can't be edited any more, and "back" finds it as it stands.
   await vi.waitUntil(() => dialogState.toast === '审核成功！')
+  expect(topScreen()?.options.isApproved).toBe(true)
   operatorBack()
   await isOn(routes.detail)
   await shown('25.00%')
@@ -121,8 +122,11 @@ test('a stored sheet keeps its lines apart from new ones, even when it can not b
   backend.trouble = { status: 404, path: 'ItemPriceAdjustSheet/5' }
   await tap('提交调价单')
   await shown('单据加载失败')
-  backend.trouble = {}
+  backend.trouble = { delay: 50, path: 'ItemPriceAdjustSheet/5' }
   await tap('重新加载')
+  // Otherwise the sheet could be begun a second time.
+  expect(shows('开始添加商品吧')).toBe(false)
+  backend.trouble = {}
   await isOn(routes.success)
 
   operatorBack()
@@ -164,7 +168,7 @@ test('a save whose answer says nothing leads to the list, and loses nothing', as
   await shown('25.00%')
 })
 
-test('what somebody else has added meanwhile stays on the sheet', async () => {
+test('what somebody else has changed and added meanwhile stays on the sheet', async () => {
   const backend = await logIn()
   modal.mockResolvedValue(false)
   await begin(2, store())
@@ -183,7 +187,10 @@ test('what somebody else has added meanwhile stays on the sheet', async () => {
     ModifiedCount: 0,
     BranchIds,
     TakeEffectDate: null,
-    SheetDetails: [...SheetDetails, { Id: 0, ItemId: 3, SalePrice: 6, ItemCode: '', ItemName: '' }],
+    SheetDetails: [
+      ...SheetDetails.map((line) => ({ ...line, SalePrice: 2.8 })),
+      { Id: 0, ItemId: 3, SalePrice: 6, ItemCode: '', ItemName: '' },
+    ],
   })
   await tap('提交调价单')
   await shown('共计：2')
@@ -193,7 +200,10 @@ test('what somebody else has added meanwhile stays on the sheet', async () => {
   vi.useRealTimers()
   await isOn(routes.success)
   const lines = (await getPriceAdjustSheetDetail({ Id }))?.Data?.SheetDetails
-  expect(lines).toMatchObject([{ ItemId: 1 }, { ItemId: 3, SalePrice: 6 }])
+  expect(lines).toMatchObject([
+    { ItemId: 1, SalePrice: 2.8 },
+    { ItemId: 3, SalePrice: 6 },
+  ])
 })
 
 test('a new sheet begins with the usual prices, and all branches stand for themselves', async () => {
@@ -258,6 +268,7 @@ test('branches that set their own prices are left out of all branches', async ()
 
 test('goods of a receipt come once, at the prices of the branch that they are for', async () => {
   const backend = await logIn()
+  modal.mockResolvedValue(false)
   const line = { ItemId: 5, Qty: 2, Price: 3, PackFactor: 1 }
   const header = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' }
   const receipt = await addPISheet({ ...header, StockSheetDetails: [line, line] })
@@ -273,6 +284,16 @@ test('goods of a receipt come once, at the prices of the branch that they are fo
   const [sent] = savedIn(backend)?.SheetDetails ?? []
   expect(sent?.SalePrice).toBe(await priceOf('6901000005009', large()))
   expect(sent?.SalePrice).not.toBe(elsewhere)
+
+  // After a reload of the page the sheet is still the stored one.
+  operatorBack()
+  await isOn(routes.cart)
+  const options = topScreen()?.options ?? {}
+  expect(options.id).toBeGreaterThan(0)
+  backend.received.length = 0
+  await show(options)
+  await vi.waitUntil(() => backend.received.length > 0)
+  expect(backend.received[0]?.path).toContain(`ItemPriceAdjustSheet/${options.id}`)
 })
 
 test('what is scanned before a save goes along', async () => {

@@ -1,4 +1,3 @@
-import { isDalvo, isOnlyMorvel, isOnlyQuaden, isVarsenSelf } from '@/common/edition'
 import { maskedContact, maskedPhone } from '@/kit/masked'
 
 const UNKNOWN = '未知'
@@ -8,6 +7,3 @@ export const shownPhone = (phone?: string | null) => maskedPhone(phone ?? '') ||
 
 /** The day of a date that comes with a time. */
 export const dayOf = (time?: string | null) => (time ?? '').slice(0, 10)
-
-/** These editions push coupons and messages to members. */
-export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || isOnlyQuaden()

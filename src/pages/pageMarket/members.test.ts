@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
+import { session } from '@/common/session'
 import { back, open, pause, platform, relaunch, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter as enterRow, field, sentTo } from '@/kit/form/testing'
@@ -43,7 +44,7 @@ beforeEach(() => relaunch('pages/home/home'))
 
 async function logIn(edition?: keyof typeof tenants, operator?: string) {
   const backend = await loggedInBackend(edition, operator)
-  await getOperatorGrant()
+  session.operatorGrant = (await getOperatorGrant()) ?? null
   backend.received.length = 0
   return backend
 }

@@ -3,6 +3,7 @@ import { isQuaden } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { PlanGoods, PlanLine, PubPlanSheet, RangeFlag, StoredPlan } from '@/services/promotion'
 import { kindOf, rangeNames, stepOf } from './kinds'
 import { terms, type TermField, type Terms } from './terms'
@@ -187,6 +188,22 @@ function headerOf(promotion: Promotion) {
     IsVipDay: promotion.IsVipDay || '0',
     IsSpecDay: promotion.IsSpecDay || '0',
   } as const
+}
+
+/** What was entered, put onto the promotion as somebody else has changed it `now`. */
+export function takenOver(now: Promotion, entered: Promotion, before: Promotion): Promotion {
+  const by = stepOf(now)
+  const lineKey = (line: PromotionLine) => (by ? line.MasterId : line.ItemId)
+  const partKey = (part: PromotionPart) => [part.Code, by && part[by]].join()
+  const lines = enteredOnto(now.lines, entered.lines, before.lines, lineKey)
+  const storedAs = (line: PromotionLine) =>
+    now.lines.find((one) => lineKey(one) === lineKey(line))?.MasterId ?? 0
+  return {
+    ...now,
+    lines: lines.map((line) => ({ ...line, MasterId: storedAs(line) })),
+    parts: enteredOnto(now.parts, entered.parts, before.parts, partKey),
+    excluded: enteredOnto(now.excluded, entered.excluded, before.excluded, (one) => one.ItemId),
+  }
 }
 
 /** The branches or member levels of a promotion. */

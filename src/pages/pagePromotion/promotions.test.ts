@@ -234,7 +234,7 @@ const sent = ({ received }: Backend, call: string) =>
     .map(({ params }) => params as unknown as PubPlanSheet)
 
 async function nameIt() {
-  await shown('方案名称')
+  await element('[placeholder=请输入方案名称]')
   await fill('方案名称', '新年特惠')
   await fill('方案摘要', '元旦')
 }
@@ -297,8 +297,12 @@ test('what somebody else has changed meanwhile is not overwritten, and nothing e
   modal.mockResolvedValue(false)
   operatorBack()
   await shown('退出当前页面将不保存您所做的更改')
-  await tap('退出')
-  await vi.waitUntil(() => currentRoute() !== routes.detail)
+  await tap('[role=dialog]:not([inert]) footer .right')
+  await vi.waitUntil(() => told().at(-1) === '保存成功')
+  expect(await loadPromotion(sheetId)).toMatchObject({
+    PlanName: '改名',
+    parts: [{ Discount: 0.5 }],
+  })
 })
 
 test('goods join at their own terms, and none is given away', async () => {
@@ -390,4 +394,29 @@ test('the special price of a poster holds as soon as it is stored', async () => 
   relaunch(routes.detail, { ruleNo: 'PS', sheetId: Number(created?.Data) })
   await shown('25.00%')
   await shown('终止')
+})
+
+test('prices that somebody else has changed meanwhile stay, unless another one was entered', async () => {
+  const backend = await logIn('dalvo')
+  const created = await commonCreatePromotionOrder(planOf(entered(backend, 'PS', 'I')))
+  const sheetId = Number(created?.Data)
+  relaunch(routes.goods, { ruleNo: 'PS', sheetId })
+  await shown('共计：2')
+  await tap('article')
+  await element('.qv-count')
+  await enter('.qv-count [aria-label=特价]', '1.2')
+  await tap('.qv-count footer button:last-child')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  const stored = await loadPromotion(sheetId)
+  const lines = stored?.lines.map((line) => ({ ...line, SpecialPrice: 1.7 })) ?? []
+  if (stored) await editPmtSheet(planOf({ ...stored, lines }))
+  await tap('提交')
+  await vi.waitUntil(() => told().includes('单据已被其他人修改，请退出重试'))
+  await shown('1.70')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('提交')
+  vi.useRealTimers()
+  await vi.waitUntil(() => currentRoute() !== routes.goods)
+  const prices = (await loadPromotion(sheetId))?.lines.map(({ SpecialPrice }) => SpecialPrice)
+  expect(prices).toEqual([1.2, 1.7])
 })
