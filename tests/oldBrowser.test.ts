@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
+import { runsOldChromium } from '../tools/oldChromium.mjs'
 import { logIn, openCart, openPhone, tap, useOldPhones } from './phone'
 
-useOldPhones()
+if (runsOldChromium) useOldPhones()
+const oldTest = test.runIf(runsOldChromium)
 
-test('an order is raised and approved in the oldest browser that the app works in', async () => {
+oldTest('an order is raised and approved in the oldest browser that the app works in', async () => {
   const page = await openPhone()
   const mistakes: Error[] = []
   page.on('pageerror', (mistake) => mistakes.push(mistake))
@@ -24,7 +26,7 @@ test('an order is raised and approved in the oldest browser that the app works i
 const LAYOUT =
   /^(display|position|inset|top|right|bottom|left|((min|max)-)?(width|height)|(margin|padding|flex|grid|align|justify|place)(-.*)?|gap|font-size|transform|translate|rotate|scale):/
 
-test('it knows all styles that screens are laid out by', async () => {
+oldTest('it knows all styles that screens are laid out by', async () => {
   const page = await openPhone()
   const [known, unknown] = await page.evaluate(async () => {
     const map = document.querySelector('script[type=importmap]')?.textContent ?? ''

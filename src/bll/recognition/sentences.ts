@@ -1,7 +1,7 @@
 import { zhToNumber } from '@/common/zhNumber'
 
 /** One goods of a spoken list. */
-export interface SpokenGoods {
+interface SpokenGoods {
   name: string
   /** Nothing where none was said, or none that can be understood. */
   qty?: number

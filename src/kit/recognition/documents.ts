@@ -20,7 +20,7 @@ type Send<Asked> = (
 ) => Promise<ResponseEnvelope<DocumentLine[] | null> | undefined>
 
 /** How recognised goods become lines of a kind of document. */
-export interface DocumentImport {
+interface DocumentImport {
   send(header: SheetHeader, Items: ImportItem[]): ReturnType<Send<object>>
   /** Prices that were read are shown and go along: the operator may see and change them there. */
   takesPrices(): boolean | Promise<boolean>
