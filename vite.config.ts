@@ -5,7 +5,7 @@ import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
 import { checkForPackage, publicSettings, readSettings } from './tools/settings.ts'
-import { earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
+import { dvh, earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
@@ -26,7 +26,7 @@ export default defineConfig(({ command, mode }) => {
       localBackend(),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-    css: { postcss: { plugins: [rpx()] } },
+    css: { postcss: { plugins: [rpx(), dvh()] } },
     define: {
       // Nothing here is written with Vue's older way to write components.
       __VUE_OPTIONS_API__: 'false',
@@ -34,7 +34,9 @@ export default defineConfig(({ command, mode }) => {
       IS_PACKAGE: JSON.stringify(isPackage),
       BUILD_VERSION: JSON.stringify(packageJson.version),
     },
-    build: { target: 'es2022', chunkImportMap: true },
+    // The app works from Chromium 89 on. For that one the build would write out each "?.", because
+    // `a?.(...b, c)` fails there, and nothing is written like that.
+    build: { target: 'chrome91', chunkImportMap: true },
     server: { port: Number(process.env.PORT) || 5173, open: !process.env.CI },
     test: {
       // All of them share the processor, and some share it with other programs.

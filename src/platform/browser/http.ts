@@ -3,16 +3,15 @@ import { TransportError } from '../services'
 
 export const browserHttp: Http = {
   async send({ url, method, headers, body, timeout }: HttpMessage): Promise<HttpAnswer> {
+    const signal = AbortSignal.timeout(timeout)
     try {
-      const signal = AbortSignal.timeout(timeout)
       // Answers would outlive the login in the browser's own cache.
       const cache = 'no-store'
       const response = await fetch(url, { method, headers, body, signal, cache })
       return { status: response.status, body: await response.text() }
-    } catch (error) {
+    } catch {
       // What browsers say of a failure is in English, and always the same.
-      const timedOut = error instanceof DOMException && error.name === 'TimeoutError'
-      throw new TransportError(timedOut ? '请求超时' : '网络连接失败', timedOut)
+      throw new TransportError(signal.aborted ? '请求超时' : '网络连接失败', signal.aborted)
     }
   },
 
