@@ -25,11 +25,13 @@ final class Phone {
   private final MainActivity window;
   private final Secrets secrets;
   private final TicketPrinter printer;
+  final LowEnergy lowEnergy;
 
   Phone(MainActivity window) {
     this.window = window;
     secrets = new Secrets(window);
     printer = new TicketPrinter(window);
+    lowEnergy = new LowEnergy(window);
   }
 
   /** Runs on a thread of the question's own, so it may wait. */
@@ -87,6 +89,19 @@ final class Phone {
         return;
       case "hearBroadcasts":
         hearBroadcasts(question, about.getString("action"));
+        return;
+      case "searchDevices":
+        lowEnergy.search(question);
+        return;
+      case "connectDevice":
+        lowEnergy.connect(question);
+        return;
+      case "writeToDevice":
+        lowEnergy.write(question);
+        return;
+      case "closeDevice":
+        lowEnergy.close();
+        question.answer(null);
         return;
       default:
         printer.ask(name, question);
