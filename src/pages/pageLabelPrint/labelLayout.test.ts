@@ -76,7 +76,7 @@ test.each<[Partial<LabelElement>, string]>([
 test('what a goods lacks stays away, and prices follow the template', () => {
   const text = (id: string, goods?: LabelData) => / ?"([^"]*)"$/.exec(drawn({ id }, goods))?.[1]
   const fields = ['price', 'unitName', 'vipPrice', 'vipPrice2', 'produceArea', 'discount']
-  expect(fields.map((id) => text(id))).toEqual(['12.51', '斤', undefined, '0.00', '', undefined])
+  expect(fields.map((id) => text(id))).toEqual(['12.51', '斤', undefined, undefined, '', undefined])
   const piece = { ...apple, measureFlag: 'P' }
   expect(fields.slice(0, 2).map((id) => text(id, piece))).toEqual(['25.01', '公斤'])
   const today = drawn({ id: 'curDate', content: '当前日期', showFieldName: true })

@@ -13,8 +13,7 @@ const FONT_DOTS = 24
 /** What the text under a barcode takes of its height, in lengths of the design. */
 const CODE_TEXT = 30
 
-/** The same prices for 500 g. */
-const halved = [
+const prices = [
   'price',
   'vipPrice',
   'vipPrice2',
@@ -116,8 +115,12 @@ const startOf = ({ pageWidth, pageHeight, pageType, bline }: LabelViewConfig) =>
 
 function valuesOf(record: LabelData, { priceType }: LabelViewConfig): LabelData {
   const values = { ...record, curDate: getDate() }
+  // Goods that lack a price have 0.
+  for (const field of prices) {
+    if (values[field] !== '' && Number(values[field]) === 0) delete values[field]
+  }
   if (Number(priceType) === 2 && record.measureFlag === 'Z') {
-    for (const field of halved) {
+    for (const field of prices) {
       const price = Number(values[field])
       if (values[field] !== undefined && !Number.isNaN(price)) {
         values[field] = formatFloat(price / 2)
@@ -125,8 +128,6 @@ function valuesOf(record: LabelData, { priceType }: LabelViewConfig): LabelData 
     }
     if (values.unitName !== undefined) values.unitName = '斤'
   }
-  // Goods without a price for members have 0.
-  if (values.vipPrice !== '' && Number(values.vipPrice) === 0) delete values.vipPrice
   return values
 }
 
