@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { LabelData } from '@/common/labelData'
 import type { LabelElement, LabelViewConfig } from '@/common/labelTemplate'
 import { getDate } from '@/utils/date'
-import { labelCommands } from './labelLayout'
+import { labelCommands, sizeOf } from './labelLayout'
 
 const element: LabelElement = {
   id: 'name',
@@ -81,6 +81,13 @@ test('what a goods lacks stays away, and prices follow the template', () => {
   expect(fields.slice(0, 2).map((id) => text(id, piece))).toEqual(['25.01', '公斤'])
   const today = drawn({ id: 'curDate', content: '当前日期', showFieldName: true })
   expect(today).toContain(`"当前日期:${getDate()}"`)
+})
+
+test('the design shows whether the barcode of a pack that is marked down fits the paper', () => {
+  const code = { ...element, id: 'disCountOrPriceCode', type: 'barcode' } as const
+  const areaWidth = 325
+  expect(sizeOf(code, template).width).toBeGreaterThan(areaWidth)
+  expect(sizeOf({ ...code, ...small }, template).width).toBeLessThan(areaWidth)
 })
 
 test('a template from a wider phone prints the same', () => {

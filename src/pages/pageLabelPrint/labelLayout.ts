@@ -62,13 +62,14 @@ function codeHeight(size: Size): number {
   return codeHeights[codeScale(size)] ?? 100
 }
 
-/** Stands for the codes of goods, which have as many digits. */
+/** Stand for the codes of goods, and of packs that are marked down, which have as many digits. */
 const SAMPLE_CODE = '6901234567892'
+const SAMPLE_PACK = '34085000102001200100234'
 
 /** What stands for the element until a goods is printed. */
 export function sampleOf({ id, content, type, showFieldName }: LabelElement): string {
   if (id === 'extra') return content
-  if (type !== 'text') return SAMPLE_CODE
+  if (type !== 'text') return id === 'disCountOrPriceCode' ? SAMPLE_PACK : SAMPLE_CODE
   return `${showFieldName ? content : ''}@${content}`
 }
 
