@@ -23,6 +23,7 @@ const prices = [
   'specPrice',
   'tradePrice',
   'labelPrice',
+  'oringinFreshPrice',
 ] as const
 
 type Area = Pick<
