@@ -4,14 +4,17 @@ import { createLogger } from 'vite'
 import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
-import { publicSettings, readSettings } from './tools/settings.ts'
-import { earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
+import { checkForPackage, publicSettings, readSettings } from './tools/settings.ts'
+import { dvh, earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
+  const isPackage = process.env.PACKAGE === 'android'
+  // The tests of the package bring settings of their own.
   const settings = isProduction
-    ? publicSettings(readSettings('production'), createLogger().warn)
+    ? publicSettings(readSettings(process.env.SETTINGS ?? 'production'), createLogger().warn)
     : readSettings('local')
+  if (isPackage) checkForPackage(settings)
   return {
     plugins: [
       // A comment beside a template's root would count as a second root in some builds.
@@ -23,14 +26,17 @@ export default defineConfig(({ command, mode }) => {
       localBackend(),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-    css: { postcss: { plugins: [rpx()] } },
+    css: { postcss: { plugins: [rpx(), dvh()] } },
     define: {
       // Nothing here is written with Vue's older way to write components.
       __VUE_OPTIONS_API__: 'false',
       BUILD_SETTINGS: JSON.stringify(settings),
+      IS_PACKAGE: JSON.stringify(isPackage),
       BUILD_VERSION: JSON.stringify(packageJson.version),
     },
-    build: { target: 'es2022', chunkImportMap: true },
+    // The app works from Chromium 89 on. For that one the build would write out each "?.", because
+    // `a?.(...b, c)` fails there, and nothing is written like that.
+    build: { target: 'chrome91', chunkImportMap: true },
     server: { port: Number(process.env.PORT) || 5173, open: !process.env.CI },
     test: {
       // All of them share the processor, and some share it with other programs.

@@ -1,3 +1,4 @@
+import { money } from './amounts'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { findGoods, type GoodsQuery } from './goodsSearch'
 import { codePicture } from './officialAccount'
@@ -20,7 +21,7 @@ const pricesOf = perTenant((tenant): AgreedPrice[] =>
       Id: index + 1,
       CustomerId: 1,
       ItemId,
-      AppointPrice: Number((TradePrice * 0.9).toFixed(2)),
+      AppointPrice: money(TradePrice * 0.9),
     })),
 )
 

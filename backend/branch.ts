@@ -1,10 +1,9 @@
+import { newerPage, type Paging } from './paging'
 import { ok, type Area, type Ask } from './server'
 
-interface BranchQuery {
+interface BranchQuery extends Paging {
   ShowAllBranchItem?: boolean
   Query?: string
-  PageIndex?: number
-  PageSize?: number
 }
 
 /** Every branch has two. */
@@ -30,13 +29,12 @@ export const branch: Area = {
     'qvtool/ClientQVTool/QVToolBranch': listBranches,
 
     'api/v1/branch/query': ({ tenant, params }: Ask<BranchQuery>) => {
-      const { Query = '', PageIndex = 0, PageSize = 20 } = params
+      const { Query = '' } = params
       const all = params.ShowAllBranchItem ? [{ Id: -1, Code: 'ALL', Name: '全部门店' }] : []
       const found = [...all, ...tenant.branches].filter(({ Name, Code }) =>
         `${Code} ${Name}`.includes(Query),
       )
-      const first = PageIndex * PageSize
-      return ok({ Data: found.slice(first, first + PageSize), TotalCount: found.length })
+      return ok(newerPage(found, params))
     },
 
     'api/v1/warehouse/query': ({ params }: Ask<{ BranchId: number }>) =>

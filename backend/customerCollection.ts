@@ -1,5 +1,6 @@
 import { randomBytes, randomUUID } from 'node:crypto'
 import { TenantType } from '../src/common/enums'
+import { money, sum } from './amounts'
 import {
   accountsOf,
   createSettlement,
@@ -72,7 +73,7 @@ function describeAccount(tenant: Tenant, account: Account) {
   return [
     {
       ...describeCustomer(tenant, Number(account.CustomerId)),
-      NoPayAmount: Number((owed - DiscountAmount).toFixed(2)),
+      NoPayAmount: money(owed - DiscountAmount),
       DiscountAmount,
       SheetNo: keyOf(account),
       details: describeDebts(debts),
@@ -139,9 +140,8 @@ function sumPaid(ask: Ask<PaidQuery>) {
   for (const { PaymentName, Amount } of paidParts(ask)) {
     sums.set(PaymentName, (sums.get(PaymentName) ?? 0) + Amount)
   }
-  const Details = [...sums].map(([Name, Amount]) => ({ Name, Amount: Number(Amount.toFixed(2)) }))
-  const total = Details.reduce((sum, { Amount }) => sum + Amount, 0)
-  return ok({ Amount: Number(total.toFixed(2)), Details })
+  const Details = [...sums].map(([Name, Amount]) => ({ Name, Amount: money(Amount) }))
+  return ok({ Amount: sum(Details.map(({ Amount }) => Amount)), Details })
 }
 
 const SCANNED = 'HNP'

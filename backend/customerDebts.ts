@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { money, sum } from './amounts'
 import { goodsOf, perTenant } from './goods'
 import { partnersOf } from './partners'
 import type { Branch, Operator, Tenant } from './world'
@@ -37,12 +38,10 @@ export interface Settlement {
 
 let lastId = 30_000
 
-const cents = (amount: number) => Number(amount.toFixed(2))
-
 export const openOf = ({ SheetAmount, RealAmount, RealDiscountAmount }: Debt) =>
-  cents(SheetAmount - RealAmount - RealDiscountAmount)
+  money(SheetAmount - RealAmount - RealDiscountAmount)
 
-export const sumOf = (debts: Debt[]) => cents(debts.reduce((sum, debt) => sum + openOf(debt), 0))
+export const sumOf = (debts: Debt[]) => sum(debts.map(openOf))
 
 /** What customers owe and what they have paid: the one truth for whoever shows or settles it. */
 export const accountsOf = perTenant((tenant) => {
@@ -69,18 +68,18 @@ export function createSettlement(
  */
 export function settle(settlement: Settlement, way: string): boolean {
   const { debts, DiscountAmount, Amount } = settlement
-  if (settlement.paid || cents(DiscountAmount + Amount) > sumOf(debts)) return false
+  if (settlement.paid || money(DiscountAmount + Amount) > sumOf(debts)) return false
   const returned = debts.filter((debt) => openOf(debt) < 0)
   let discount = DiscountAmount
-  let money = cents(Amount - sumOf(returned))
+  let received = money(Amount - sumOf(returned))
   for (const debt of debts) {
     const open = openOf(debt)
     const letOff = Math.max(0, Math.min(discount, open))
-    const part = Math.min(money, cents(open - letOff))
-    discount = cents(discount - letOff)
-    if (open > 0) money = cents(money - part)
-    debt.RealDiscountAmount = cents(debt.RealDiscountAmount + letOff)
-    debt.RealAmount = cents(debt.RealAmount + part)
+    const part = Math.min(received, money(open - letOff))
+    discount = money(discount - letOff)
+    if (open > 0) received = money(received - part)
+    debt.RealDiscountAmount = money(debt.RealDiscountAmount + letOff)
+    debt.RealAmount = money(debt.RealAmount + part)
     if (part !== 0) settlement.parts.push({ debt, Amount: part })
   }
   settlement.paid = way
@@ -100,7 +99,7 @@ function createDebts(tenant: Tenant, CustomerId: number): Debt[] {
       return { ItemId: Id ?? 0, Qty: isReturn ? 1 : 24 + row * 12, Price: TradePrice ?? 0 }
     })
     const own = CustomerId === 2 ? [{ ItemId: 1, Qty: 4000, Price: 1.7 }] : lines
-    const amount = cents(own.reduce((sum, { Qty, Price }) => sum + Qty * Price, 0))
+    const amount = sum(own.map(({ Qty, Price }) => Qty * Price))
     const SheetId = ++lastId
     return {
       SheetId,
@@ -124,7 +123,7 @@ function createSettlements({ branches, operators }: Tenant, debts: Debt[]): Sett
   const chosen = second.filter(({ CustomerId, SheetAmount }) => CustomerId % 2 && SheetAmount > 0)
   return chosen.map((debt, n) => {
     const DiscountAmount = n % 2 ? 0 : 5
-    const Amount = cents(debt.SheetAmount - DiscountAmount)
+    const Amount = money(debt.SheetAmount - DiscountAmount)
     const { CustomerId } = debt
     return createSettlement({ CustomerId, branch, operator, debts: [debt], DiscountAmount, Amount })
   })

@@ -1,4 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs'
+import { money, ratio, sum } from './amounts'
 import { goodsOf } from './goods'
 import { olderPage, type Paging } from './paging'
 import { ok, type Area, type Ask } from './server'
@@ -30,8 +31,6 @@ export function chance(branch: Branch, day: Dayjs, thing: number): number {
   const wave = Math.sin(branch.Id * 12.99 + day.diff('2000-01-01', 'day') * 78.23 + thing) * 43_758
   return wave - Math.floor(wave)
 }
-
-export const money = (amount: number) => Number(amount.toFixed(2))
 
 /** It has just opened, and sells below cost. */
 const isAtLoss = ({ Code }: Branch) => Code === '002'
@@ -72,8 +71,6 @@ export function takingsOn(branch: Branch, day: Dayjs, now = dayjs()): Takings {
   }
 }
 
-export const ratio = (part: number, whole: number) => (whole ? part / whole : 0)
-
 export type Total = (of: keyof Takings) => number
 
 /** What these branches took together, from the first day on. */
@@ -81,7 +78,7 @@ export function takingsOf(branches: Branch[], first: Dayjs, days: number, now = 
   const all = branches.flatMap((branch) =>
     Array.from({ length: days }, (_, index) => takingsOn(branch, first.add(index, 'day'), now)),
   )
-  return (of) => money(all.reduce((sum, takings) => sum + takings[of], 0))
+  return (of) => sum(all.map((takings) => takings[of]))
 }
 
 interface Days {

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { money } from './amounts'
 import { refuse, type Answer, type Ask } from './server'
 import { CLOTHING, type Tenant } from './world'
 
@@ -279,7 +280,7 @@ function createGoods({ branches, industry }: Tenant): GoodsWorld {
     for (const flavour of flavours.split(' ')) {
       for (const [step, size] of sizes.split(' ').entries()) {
         const Id = goods.length + 1
-        const SalePrice = Number((price * (1 + step * 0.8)).toFixed(2))
+        const SalePrice = money(price * (1 + step * 0.8))
         const Code = byWeight ? String(20_000 + Id) : ean13(`690${String(1_000_000 + Id)}`)
         const PackFactor = byWeight ? 1 : isLarge(size) ? 4 : 12
         const ItemType = Id % 37 === 0 ? kindOf(Id / 37) : 'G'
@@ -302,16 +303,16 @@ function createGoods({ branches, industry }: Tenant): GoodsWorld {
           IsAllowPromotion: Id % 17 === 0 ? 'N' : 'Y',
           Status: Id % 41 === 0 ? 3 : Id % 29 === 0 ? 1 : 0,
           ImagePath: Id % 3 === 0 ? '' : `/backend/files/goods/${Id}.svg`,
-          PurcPrice: Number((SalePrice * 0.72).toFixed(2)),
+          PurcPrice: money(SalePrice * 0.72),
           SalePrice,
-          VipPrice: Number((SalePrice * 0.95).toFixed(2)),
-          TradePrice: Number((SalePrice * 0.85).toFixed(2)),
-          DistributionPrice: Number((SalePrice * 0.78).toFixed(2)),
+          VipPrice: money(SalePrice * 0.95),
+          TradePrice: money(SalePrice * 0.85),
+          DistributionPrice: money(SalePrice * 0.78),
           ...(Id % 4 === 0 ? {} : furtherPrices(SalePrice)),
           // The large store is dearer.
           OwnPrices:
             Id % 10 === 5 && branches[2]
-              ? { [branches[2].Id]: { SalePrice: Number((SalePrice * 1.1).toFixed(2)) } }
+              ? { [branches[2].Id]: { SalePrice: money(SalePrice * 1.1) } }
               : {},
           PackFactor,
           ValidityDays: category.startsWith('食品') ? 270 : 0,
@@ -334,8 +335,8 @@ function createGoods({ branches, industry }: Tenant): GoodsWorld {
 const furtherPrices = (SalePrice: number) =>
   Object.fromEntries(
     [2, 3, 4, 5].flatMap((level) => [
-      [`VipPrice${level}`, Number((SalePrice * (0.97 - level / 100)).toFixed(2))],
-      [`TradePrice${level}`, Number((SalePrice * (0.87 - level / 100)).toFixed(2))],
+      [`VipPrice${level}`, money(SalePrice * (0.97 - level / 100))],
+      [`TradePrice${level}`, money(SalePrice * (0.87 - level / 100))],
     ]),
   )
 

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { isOnlyMorvel, isQuaden } from '../src/common/edition'
 import { getFirstLetter } from '../src/common/pinyin'
+import { money } from './amounts'
 import { forGoods, goodsById, goodsOf, type Goods, type GoodsWorld, type OneGoods } from './goods'
 import { findGoods, tell } from './goodsSearch'
 import { supplierOf } from './partners'
@@ -169,7 +170,7 @@ interface PriceRule {
 
 /** By `PricePrecision`: as it is, without fen, without jiao, to the yuan, to the jiao. */
 const tails = [
-  (price: number) => Number(price.toFixed(2)),
+  (price: number) => money(price),
   (price: number) => Math.floor(price * 10) / 10,
   Math.floor,
   Math.round,

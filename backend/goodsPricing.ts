@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { TenantType } from '../src/common/enums'
+import { money } from './amounts'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { findGoods } from './goodsSearch'
 import { newerPage, olderPage, type Paging } from './paging'
@@ -119,7 +120,7 @@ const sheets = createPriceSheets<RetailDraft>({
       lines: some.map(({ Id: ItemId, SalePrice }) => ({
         Id: 0,
         ItemId,
-        OrgSalePrice: Number((SalePrice * 0.9).toFixed(2)),
+        OrgSalePrice: money(SalePrice * 0.9),
         SalePrice,
       })),
       ...more,

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { money } from './amounts'
 import {
   forGoods,
   goodsById,
@@ -91,7 +92,7 @@ export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
   const category = world.categories.find(({ Id }) => Id === goods.CategoryId)
   const brand = world.brands.find(({ Id }) => Id === goods.BrandId)
   return {
-    MinPrice: Number((goods.TradePrice * 0.88).toFixed(2)),
+    MinPrice: money(goods.TradePrice * 0.88),
     CostPrice: goods.PurcPrice,
     ...goods,
     ...goods.OwnPrices[branchId],
@@ -291,9 +292,9 @@ function salesOf({ Id }: Goods) {
   const MonthSaleQty = (Id * 13) % 120
   return {
     MonthSaleQty,
-    MonthSaleQtyDaily: Number((MonthSaleQty / 30).toFixed(2)),
+    MonthSaleQtyDaily: money(MonthSaleQty / 30),
     BiweekSaleQty: Math.round(MonthSaleQty / 2),
-    BiweekSaleQtyDaily: Number((MonthSaleQty / 28).toFixed(2)),
+    BiweekSaleQtyDaily: money(MonthSaleQty / 28),
     WeekSaleQty: Math.round(MonthSaleQty / 4),
   }
 }

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { money, sum } from './amounts'
 import { warehousesOf } from './branch'
 import { forGoods, goodsById, goodsOf, type Goods, type OneGoods } from './goods'
 import { findGoods, tell, type GoodsQuery } from './goodsSearch'
@@ -6,8 +7,6 @@ import { olderPage, type Paging } from './paging'
 import { salesIn, sumOf } from './sales'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Branch, Tenant } from './world'
-
-const sum = (numbers: number[]) => Number(numbers.reduce((a, b) => a + b, 0).toFixed(2))
 
 /** In one branch, or with 0 in all of them. */
 export const stockOf = ({ Stock }: Goods, branchId = 0) =>
@@ -57,7 +56,7 @@ function reportStock(tenant: Tenant, params: ReportQuery) {
       UnitName: goods.UnitName,
       PackFactor: goods.PackFactor,
       TotalQty: qty,
-      TotalPrice: sum([qty * goods.PurcPrice]),
+      TotalPrice: money(qty * goods.PurcPrice),
     })),
     atCost: sum(stocks.map(({ goods, qty }) => qty * goods.PurcPrice)),
     atRetail: sum(stocks.map(({ goods, qty }) => qty * goods.SalePrice)),
@@ -74,8 +73,8 @@ function stockLine(tenant: Tenant, goods: Goods, branchId?: number) {
     ItemName: goods.Name,
     StockQty,
     CostPrice: goods.PurcPrice,
-    SaleAmount: sum([StockQty * goods.SalePrice]),
-    CostAmount: sum([StockQty * goods.PurcPrice]),
+    SaleAmount: money(StockQty * goods.SalePrice),
+    CostAmount: money(StockQty * goods.PurcPrice),
     VendorCode: '000',
     VendorName: '自采供应商',
   }
@@ -102,7 +101,7 @@ const listWarehouseStock = forGoods<OneGoods & { BranchId: number }>((goods, ask
     ...line,
     WarehouseName,
     StockQty,
-    CostAmount: sum([StockQty * line.CostPrice]),
+    CostAmount: money(StockQty * line.CostPrice),
   })
   const [main, cold] = inWarehouses(line.StockQty)
   return ok([rowOf('冷藏仓库', cold), rowOf('主仓库', main)])
@@ -128,7 +127,7 @@ function reportGoods({ tenant, params }: Ask<Days>) {
   })
   return ok({
     ...stockLine(tenant, goods, params.BranchId),
-    GrossRate: sum([((SalePrice - PurcPrice) / SalePrice) * 100]),
+    GrossRate: money(((SalePrice - PurcPrice) / SalePrice) * 100),
     Details,
   })
 }

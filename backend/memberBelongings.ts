@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { money } from './figures'
+import { money } from './amounts'
 import { goodsById, perTenant } from './goods'
 import { forMember, type OfMember } from './members'
 import { olderPage, type Paging } from './paging'

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { MemberCondition, MemberFilter } from '../src/services/member'
-import { ratio } from './figures'
+import { ratio } from './amounts'
 import { perTenant } from './goods'
 import { couponsOf } from './memberCoupons'
 import { levelsOf } from './memberLevels'

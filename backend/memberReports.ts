@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
-import { branchesIn, chance, money, takingsOn } from './figures'
+import { money, sum } from './amounts'
+import { branchesIn, chance, takingsOn } from './figures'
 import { levelOf } from './memberLevels'
 import { membersOf, type Member } from './members'
 import { olderPage, type Paging } from './paging'
@@ -23,7 +24,7 @@ function analyse(ask: Ask<SalesAsk>) {
   /** What there is in the end, of the accounts of all branches that are asked for. */
   const balancesOn = (date: string) => {
     const branches = branchesIn(ask.tenant, Number(ask.params.BranchId ?? 0))
-    const savings = branches.reduce((sum, one) => sum + chance(one, dayjs(date), 40) * 900, 0)
+    const savings = sum(branches.map((one) => chance(one, dayjs(date), 40) * 900))
     const RemainSavingAmount = money(branches.length * 8650 + savings)
     return {
       RemainSavingAmount,
@@ -88,9 +89,6 @@ const describe = (member: Member, { Name: BranchName }: Branch, OperDate: string
 const newestFirst = <Row extends { OperDate: string }>(rows: Row[]) =>
   rows.toSorted((a, b) => b.OperDate.localeCompare(a.OperDate))
 
-const sum = <Row>(rows: Row[], of: (row: Row) => number) =>
-  money(rows.reduce((all, row) => all + of(row), 0))
-
 /** What was paid in on these days in even parts, one after the other, each by another member. */
 const paymentsIn = (
   { tenant, params }: Ask<MemberAsk>,
@@ -148,7 +146,7 @@ function listStored(ask: Ask<MemberAsk>) {
     }))
   return ok({
     SheetCount: found.length,
-    TotalAmount: sum(found, ({ SavingAmount }) => SavingAmount),
+    TotalAmount: sum(found.map(({ SavingAmount }) => SavingAmount)),
     Details: olderPage(found, params),
   })
 }
@@ -169,7 +167,7 @@ function listSpecial(ask: Ask<MemberAsk>) {
   )
   return ok({
     SheetCount: found.length,
-    TotalAmount: sum(found, ({ SavingAmount }) => SavingAmount),
+    TotalAmount: sum(found.map(({ SavingAmount }) => SavingAmount)),
     Details: olderPage(found, ask.params),
   })
 }
@@ -196,7 +194,7 @@ function listProjects(ask: Ask<MemberAsk>) {
     .filter((row) => has(ask.params.Query, ...Object.values(row).map(String)))
   return ok({
     SheetCount: found.length,
-    TotalAmount: sum(found, ({ Amount }) => Amount),
+    TotalAmount: sum(found.map(({ Amount }) => Amount)),
     Details: olderPage(found, ask.params),
   })
 }
@@ -219,7 +217,7 @@ function listVisits(ask: Ask<MemberAsk>) {
     }))
   return ok({
     TotalQty: found.length,
-    TotalAmount: sum(found, ({ Amount }) => Amount),
+    TotalAmount: sum(found.map(({ Amount }) => Amount)),
     DataList: olderPage(newestFirst(found), ask.params),
   })
 }
@@ -240,7 +238,7 @@ function listPoints(ask: Ask<MemberAsk>) {
   })
   return ok({
     TotalQty: found.length,
-    TotalScore: sum(found, ({ Score }) => Score),
+    TotalScore: sum(found.map(({ Score }) => Score)),
     DataList: olderPage(newestFirst(found), ask.params),
   })
 }

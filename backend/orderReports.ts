@@ -1,4 +1,4 @@
-import { money } from './figures'
+import { sum } from './amounts'
 import { goodsById } from './goods'
 import { stockOf } from './goodsStock'
 import { olderPage, type Paging } from './paging'
@@ -41,7 +41,7 @@ function sumOrders(
     })
   const rows = groupBy(lines, ({ ItemId }) => goodsById(tenant, ItemId)).flatMap(([goods, own]) => {
     if (!goods || !isAskedFor(goods)) return []
-    const total = (of: 'Qty' | 'Amount') => money(own.reduce((sum, line) => sum + line[of], 0))
+    const total = (of: 'Qty' | 'Amount') => sum(own.map((line) => line[of]))
     return [
       {
         ItemName: goods.Name,
@@ -54,8 +54,8 @@ function sumOrders(
   })
   return {
     Details: olderPage(rows, params),
-    Count: money(rows.reduce((sum, { Qty }) => sum + Qty, 0)),
-    TotalAmount: money(rows.reduce((sum, { Amount }) => sum + Amount, 0)),
+    Count: sum(rows.map(({ Qty }) => Qty)),
+    TotalAmount: sum(rows.map(({ Amount }) => Amount)),
   }
 }
 

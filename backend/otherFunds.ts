@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { sum } from './amounts'
 import { perTenant, type Named } from './goods'
 import { olderPage, type Paging } from './paging'
 import { mayDo } from './permission'
@@ -133,7 +134,7 @@ function detail(ask: OneSheet) {
   if (!sheet) return refuse('单据不存在或已被删除')
   const { lines, accountId, ...master } = sheet
   const account = worldOf(ask.tenant).accounts.find(({ Id }) => Id === accountId)
-  const Amount = Number(lines.reduce((all, line) => all + line.DetailAmount, 0).toFixed(2))
+  const Amount = sum(lines.map(({ DetailAmount }) => DetailAmount))
   return ok({ Master: { ...master, Amount, OtherFundsFundAccount: account }, Detail: lines })
 }
 

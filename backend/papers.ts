@@ -20,7 +20,7 @@ interface Line {
 
 type Column = keyof Line
 
-export interface Paper {
+interface Paper {
   title: string
   columns: [Column, heading: string][]
   lines: Line[]
@@ -65,7 +65,7 @@ const fresh = (code: string, name: string, price: string, salePrice: string): Li
 })
 
 /** What can be photographed, by the mark in the code on each paper. */
-export function papersOf(tenant: Tenant): Record<string, Paper> {
+function papersOf(tenant: Tenant): Record<string, Paper> {
   const { goods } = goodsOf(tenant)
   const [water, tea, juice, soda, fruit] = [1, 7, 15, 27, 0].map((id) =>
     id ? goods.find(({ Id }) => Id === id) : goods.find(({ MeasureFlag }) => MeasureFlag === 'Z'),

@@ -1,6 +1,6 @@
 import type { Contact, Customer } from '../src/common/records'
+import { sum } from './amounts'
 import { accountsOf, openOf } from './customerDebts'
-import { money } from './figures'
 import { olderPage, type Paging } from './paging'
 import { partnersOf } from './partners'
 import { receipts } from './purchaseReceipts'
@@ -65,7 +65,7 @@ function supplierEntries(tenant: Tenant, state: State): Entry[] {
         partnerId: Number(header.VendorId),
         branchCode: branch.Code,
         date: ApproveDate,
-        amount: sign * lines.reduce((sum, { Amount }) => sum + Amount, 0),
+        amount: sign * sum(lines.map(({ Amount }) => Amount)),
       }))
   return [...entriesOf(receipts.sheetsOf(tenant), 1), ...entriesOf(returns.sheetsOf(tenant), -1)]
 }
@@ -83,14 +83,12 @@ function listAccounts(
       (!branch || branchCode === branch.Code) && date >= params.StartDate && date <= params.EndDate,
   )
   const rows = partners.flatMap(({ Id, Code, Name, Contacts, Phone }) => {
-    const Amount = money(
-      own.reduce((sum, { partnerId, amount }) => sum + (partnerId === Id ? amount : 0), 0),
-    )
+    const Amount = sum(own.map(({ partnerId, amount }) => (partnerId === Id ? amount : 0)))
     const names = { [`${kind}Code`]: Code, [`${kind}Name`]: Name }
     return Amount ? [{ ...names, Contracts: Contacts, Phone, Amount }] : []
   })
   return ok({
-    Amount: money(rows.reduce((sum, { Amount }) => sum + Amount, 0)),
+    Amount: sum(rows.map(({ Amount }) => Amount)),
     [`${kind}Count`]: rows.length,
     Details: olderPage(rows, params),
   })

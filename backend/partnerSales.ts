@@ -1,5 +1,5 @@
 import { businessWays, nameIn } from '../src/services/product/goodsTypes'
-import { money, ratio } from './figures'
+import { money, ratio, sum } from './amounts'
 import { perTenant, type Named } from './goods'
 import { olderPage, type Paging } from './paging'
 import { partnersOf, salesmen, supplierOf } from './partners'
@@ -138,7 +138,7 @@ const listGoods = (ask: Ask<PartnerAsk>, whose: Whose, id?: number) =>
 
 /** What these rows have together. */
 const total = (rows: object[], field: string) =>
-  money(rows.reduce((sum, row) => sum + Number((row as Record<string, number>)[field]), 0))
+  sum(rows.map((row) => Number((row as Record<string, number>)[field])))
 
 function summariseWholesale(ask: Ask<PartnerAsk>) {
   const rows = listPartners(ask, customers)

@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { branchesIn, money, ratio, takingsOf, type Total } from './figures'
+import { money, ratio } from './amounts'
+import { branchesIn, takingsOf, type Total } from './figures'
 import { goodsOf } from './goods'
 import { inOrder, salesIn, sumOf } from './sales'
 import { categoryOn, groupBy } from './salesReports'

@@ -7,6 +7,7 @@ import type {
   RangeFlag,
   StoredPlan,
 } from '../src/services/promotion'
+import { money } from './amounts'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { findGoods, tell } from './goodsSearch'
 import { newerPage, type Paging } from './paging'
@@ -252,7 +253,7 @@ function example(tenant: Tenant, RuleNo: string, RangeFlag: RangeFlag): PubPlanS
       ItemId,
       Code,
       SalePrice,
-      SpecialPrice: RuleNo.startsWith('P') ? Number((SalePrice * 0.8).toFixed(2)) : 0,
+      SpecialPrice: RuleNo.startsWith('P') ? money(SalePrice * 0.8) : 0,
       LimitQty: 0,
       Qty: RuleNo.endsWith('Q') ? 2 : 0,
       Amount: RuleNo === 'FR' ? 100 : 0,

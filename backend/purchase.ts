@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { isQuaden } from '../src/common/edition'
+import { money } from './amounts'
 import { forGoods, goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { tell } from './goodsSearch'
 import { receivedPrices } from './purchaseReceipts'
@@ -58,7 +59,7 @@ const listPrices = forGoods((goods, { tenant }) =>
   ok([
     ...receivedPrices(tenant, goods),
     ...deliveries.map(({ days, change, VendorCode, VendorName }) => ({
-      Price: Number((goods.PurcPrice * change).toFixed(2)),
+      Price: money(goods.PurcPrice * change),
       UnitName: goods.UnitName,
       VendorCode,
       VendorName,

@@ -1,4 +1,4 @@
-import { money } from './figures'
+import { money, sum } from './amounts'
 import { goodsOf } from './goods'
 import { shareOut } from './sales'
 import { ok, refuse, type Area, type Ask } from './server'
@@ -34,16 +34,14 @@ function tellReceipt({ tenant, params }: Ask<{ BillNo: string | number }>) {
   if (!ticket) return refuse('没有找到这张小票')
   const { branch, cashier, time, amount, member, payments } = ticket
   const list = linesOf(tenant, ticket)
-  const sum = (of: (line: (typeof list)[number]) => number) =>
-    money(list.reduce((all, line) => all + of(line), 0))
-  const TotalOriginalAmount = sum(({ OrignalPrice, Qty }) => OrignalPrice * Qty)
+  const TotalOriginalAmount = sum(list.map(({ OrignalPrice, Qty }) => OrignalPrice * Qty))
   return ok(null, {
     Name: branch.Name,
     operName: cashier.name,
     OperDate: time,
     list,
     PaymentList: payments.map(({ way, amount: PayAmt }) => ({ PaymentName: way.Name, PayAmt })),
-    TotalQty: sum(({ Qty }) => Qty),
+    TotalQty: sum(list.map(({ Qty }) => Qty)),
     TotalOriginalAmount,
     Concessionalrate: [money(TotalOriginalAmount - amount)],
     ...(member && {

@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { branchesIn, chance, money, ratio, takingsOn } from './figures'
+import { money, ratio, sum } from './amounts'
+import { branchesIn, chance, takingsOn } from './figures'
 import { goodsOf, type Goods } from './goods'
 import type { Branch, Tenant } from './world'
 
@@ -32,7 +33,7 @@ const WHOLESALE_COST = 0.88
 
 /** Shares a total out by weights. Nothing is lost by rounding: the last one takes what is left. */
 export function shareOut(total: number, weights: number[], round = money): number[] {
-  const whole = weights.reduce((sum, weight) => sum + weight, 0)
+  const whole = weights.reduce((all, weight) => all + weight, 0)
   let left = total
   return weights.map((weight, index) => {
     const share = index === weights.length - 1 ? round(left) : round((total * weight) / whole)
@@ -106,8 +107,7 @@ export const salesIn = (tenant: Tenant, ask: SalesAsk, trade: Trade = 'sales'): 
 
 /** What these sales make together, by the names that most reports use. */
 export function sumOf(sales: Sale[]) {
-  const total = (of: 'qty' | 'amount' | 'cost' | 'bills') =>
-    money(sales.reduce((sum, sale) => sum + sale[of], 0))
+  const total = (of: 'qty' | 'amount' | 'cost' | 'bills') => sum(sales.map((sale) => sale[of]))
   const SaleAmount = total('amount')
   const CostAmount = total('cost')
   const GrossProfit = money(SaleAmount - CostAmount)

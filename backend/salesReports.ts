@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
-import { branchesIn, money, ratio } from './figures'
+import { money, ratio, sum } from './amounts'
+import { branchesIn } from './figures'
 import { goodsOf, type Category, type Goods } from './goods'
 import { olderPage, type Paging } from './paging'
 import { inOrder, salesIn, sumOf, type Sale, type SalesAsk, type Trade } from './sales'
@@ -94,7 +95,7 @@ function rank({ tenant, params }: Ask<GoodsAsk>, trade?: Trade) {
       DiscountAmount: money(Math.max(SaleAmount, 0) * 0.03),
       ...(thing &&
         'Stock' in thing && {
-          StockQty: branches.reduce((sum, { Id }) => sum + (thing.Stock[Id] ?? 0), 0),
+          StockQty: branches.reduce((all, { Id }) => all + (thing.Stock[Id] ?? 0), 0),
           ImagePath: thing.ImagePath,
         }),
     }
@@ -133,8 +134,7 @@ function listCategories(
       }
     })
     .filter(({ SaleQty, SaleAmount }) => SaleQty || SaleAmount)
-  const total = (of: 'SaleAmount' | 'ProfitAmount') =>
-    money(rows.reduce((sum, row) => sum + row[of], 0))
+  const total = (of: 'SaleAmount' | 'ProfitAmount') => sum(rows.map((row) => row[of]))
   return {
     CategorieChart: rows,
     TotalSaleAmount: total('SaleAmount'),

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { OrderType } from '../src/common/enums'
+import { money, sum } from './amounts'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { tell } from './goodsSearch'
 import { newerPage, olderPage, type Paging } from './paging'
@@ -139,7 +140,6 @@ const EXAMPLES_A_DAY = 12
 let lastId = 10_000
 
 export const withoutDashes = (number: unknown) => String(number ?? '').replaceAll('-', '')
-const sum = (numbers: number[]) => Number(numbers.reduce((a, b) => a + b, 0).toFixed(2))
 
 /** Whether the branch has less than the document takes from it. */
 export const isShort = ({ branch, lines }: Sheet, tenant: Tenant) =>
@@ -501,7 +501,7 @@ function exampleLines(goods: Goods[], { price, exampleLine }: SheetFamily, n: nu
       ItemId: Id,
       Qty,
       Price,
-      Amount: sum([Qty * Price]),
+      Amount: money(Qty * Price),
       OtherQty: RowNo % 4 === 3 ? 1 : 0,
       PackFactor: item.PackFactor,
       UnitName: item.UnitName,

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { money, ratio } from './figures'
+import { money, ratio, sum } from './amounts'
 import { goodsById, goodsOf, type Goods } from './goods'
 import { tell } from './goodsSearch'
 import { stockOf } from './goodsStock'
@@ -169,8 +169,8 @@ function listMovements(ask: Ask<MoveAsk>) {
 function listLosses(ask: Ask<MoveAsk>) {
   const losses = findMoves(ask).filter(({ code }) => code === 'BS')
   const rows = groupBy(losses, ({ goods }) => goods).map(([goods, lost]) => {
-    const Qty = money(lost.reduce((all, { qty }) => all - qty, 0))
-    const Amount = money(lost.reduce((all, { line }) => all + line.Amount, 0))
+    const Qty = sum(lost.map(({ qty }) => -qty))
+    const Amount = sum(lost.map(({ line }) => line.Amount))
     return { ...named(goods), Qty, Price: money(ratio(Amount, Qty)), Amount }
   })
   return ok(olderPage(rows, ask.params))

@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { money, ratio, takingsOf } from './figures'
+import { money, ratio } from './amounts'
+import { takingsOf } from './figures'
 import { goodsOf } from './goods'
 import { partnersOf } from './partners'
 import { inOrder, salesIn, shareOut, sumOf } from './sales'

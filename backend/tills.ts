@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { chance, money, ratio, takingsOn } from './figures'
+import { money, ratio, sum } from './amounts'
+import { chance, takingsOn } from './figures'
 import { goodsOf, type Goods, type Named } from './goods'
 import { membersOf, type Member } from './members'
 import { olderPage, type Paging } from './paging'
@@ -142,8 +143,7 @@ export function findTicket(tenant: Tenant, billNo: string): Ticket | undefined {
 export const ticketsIn = ({ tenant, params }: Ask<SalesAsk>) =>
   onEachDay(tenant, params, (branch, day) => ticketsOn(tenant, branch, day))
 
-const total = (things: { amount: number }[]) =>
-  money(things.reduce((sum, { amount }) => sum + amount, 0))
+const total = (things: { amount: number }[]) => sum(things.map(({ amount }) => amount))
 
 function sumWays(payments: Payment[]) {
   const whole = total(payments)
@@ -262,7 +262,7 @@ function sumOddities(ask: Ask<SalesAsk>) {
     BillNum: own.length,
     Amount: Math.abs(total(own)),
   }))
-  const AmountSum = money(OpearatorExceptionLogList.reduce((sum, { Amount }) => sum + Amount, 0))
+  const AmountSum = sum(OpearatorExceptionLogList.map(({ Amount }) => Amount))
   return ok(null, { OpearatorExceptionLogList, AmountSum })
 }
 

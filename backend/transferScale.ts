@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { TenantType } from '../src/common/enums'
 import type { TransferScaleSheetRecord } from '../src/services/transferScale'
+import { money } from './amounts'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { sheetNumber } from './priceSheets'
 import { olderSearch, tell } from './goodsSearch'
@@ -197,7 +198,7 @@ function quote({ tenant, params }: Ask<{ SheetId: number; SheetType: keyof typeo
   const lines = goods.map(({ Id: ItemId, SalePrice }) =>
     tellLine(tenant, {
       ItemId,
-      Price: Number((SalePrice * quotable[SheetType].rate).toFixed(2)),
+      Price: money(SalePrice * quotable[SheetType].rate),
     }),
   )
   return ok(lines)

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
-import { branchesIn, countDays, money, namedFigures, ratio, takingsOf, type Total } from './figures'
+import { money, ratio } from './amounts'
+import { branchesIn, countDays, namedFigures, takingsOf, type Total } from './figures'
 import type { SalesAsk } from './sales'
 import { ok, type Area, type Ask } from './server'
 import type { Branch } from './world'

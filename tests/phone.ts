@@ -1,6 +1,7 @@
-import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
+import { chromium, selectors, type Browser, type Locator, type Page } from 'playwright-core'
 import { beforeAll } from 'vitest'
 import { findChromium } from '../tools/chromium.mjs'
+import { oldChromium } from '../tools/oldChromium.mjs'
 import { serveApp } from '../tools/serve.mjs'
 
 /** The phones share the processor with all other tests. */
@@ -13,16 +14,31 @@ let address = ''
  * Gives the tests of a file a browser and a back end, and each `openPhone` a phone of its own. An
  * operator can be logged in on one of them at a time.
  */
-export function usePhones() {
+export function usePhones(executablePath = findChromium()) {
   beforeAll(async () => {
     const app = await serveApp()
     address = app.address
-    browser = await chromium.launch({ executablePath: findChromium() })
+    browser = await chromium.launch({ executablePath })
     return async () => {
       await browser?.close()
       await app.close()
     }
   })
+}
+
+/** The same with the oldest browser that the app works in. */
+export function useOldPhones() {
+  beforeAll(async () => {
+    // Playwright looks for elements with a function that is missing there. What finds elements in a
+    // way of one's own is loaded beside its own code, and so can add it.
+    await selectors.register('old', () => {
+      Element.prototype.checkVisibility ??= function isLaidOut(this: Element) {
+        return this.getClientRects().length > 0
+      }
+      return { query: () => null, queryAll: () => [] }
+    })
+  })
+  usePhones(oldChromium)
 }
 
 export async function openPhone(path = ''): Promise<Page> {

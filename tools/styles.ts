@@ -16,6 +16,24 @@ export function rpx(): PostcssPlugin {
   }
 }
 
+/**
+ * Hundredths of the height that the browser's own bars and the keyboard leave. Where browsers don't
+ * know the unit, `src/platform/standIns.ts` tells them.
+ */
+export function dvh(): PostcssPlugin {
+  return {
+    postcssPlugin: 'dvh',
+    Declaration(declaration) {
+      // It is shown each declaration again that it has changed.
+      if (!/\ddvh/.test(declaration.value) || declaration.value.includes('--dvh')) return
+      declaration.value = declaration.value.replace(
+        /([\d.]+)dvh/g,
+        (_, share: string) => `calc(${share} * var(--dvh, 1dvh))`,
+      )
+    },
+  }
+}
+
 /** Brings along the styles of the Vant components that a module imports. */
 export function vantStyles(): Plugin {
   return {

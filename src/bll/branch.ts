@@ -38,8 +38,6 @@ export function setSessionSelectBranch(branch: BranchRecord, keepsHome = false) 
   Object.assign(session, {
     homeselectBranchId: Id,
     homeselectBranchName: Name,
-    homeselectBranchType: Type,
-    homeselectBranchAddress: Address,
   })
 }
 

@@ -67,11 +67,8 @@ export function fillSession(info: QvTenantInfo, tenantCode: string) {
     isFranchiseeAddItems: info.IsFranchiseeAddItems ?? '',
     isJoinTenant: Boolean(brand),
     toTenantId: brand?.TenantId ?? '',
-    toTenantName: brand?.TenantName ?? '',
     toBranchId: brand?.BranchId ?? '',
-    toBranchName: brand?.BranchName ?? '',
     toZBranchId: brand?.ZBranchId ?? '',
-    toZBranchName: brand?.ZBranchName ?? '',
     agentCode: info.AgentCode ?? '',
     agentName: info.AgentName ?? '',
 

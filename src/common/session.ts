@@ -27,11 +27,8 @@ export interface Session {
   /** A franchise tenant, joined to the brand tenant that the `to…` fields name. */
   isJoinTenant: boolean
   toTenantId: number | ''
-  toTenantName: string
   toBranchId: number | ''
-  toBranchName: string
   toZBranchId: number | ''
-  toZBranchName: string
   agentCode: string
   agentName: string
   agentHonorInfo: { Level?: { AppletIconPath?: string } } | null
@@ -62,8 +59,6 @@ export interface Session {
   selectBranchAddress: string
   homeselectBranchId: number
   homeselectBranchName: string
-  homeselectBranchType: string
-  homeselectBranchAddress: string
   /** 0 stands for all branches. */
   reportselectBranchId: number | undefined
   reportselectBranchName: string
@@ -113,9 +108,7 @@ export interface Session {
   hasMemberCouponGrant: boolean
   hasDepositGrant: boolean
   hasPickUpGrant: boolean
-  hasAiCustomerGrant: boolean
   hasAiAdviserGrant: boolean
-  hasOCRReceiveOrderGrant: boolean
   check: boolean
   inventoryBatch: boolean
   inventoryVariance: boolean
@@ -141,7 +134,6 @@ export interface Session {
   paperSize: number | ''
   getPrintSystemSetting: boolean | ''
   printFooterInfo: Record<string, { Value: string }> | null
-  ticketPrintDevice: Record<string, unknown> | null
   /** Null until something is chosen in this run of the app. */
   cloudPrintDevice: PrinterChoice[] | null
   cloudPrintDeviceDS: PrinterChoice[] | null
@@ -202,11 +194,8 @@ const nobody: Session = {
   isFranchiseeAddItems: '',
   isJoinTenant: false,
   toTenantId: '',
-  toTenantName: '',
   toBranchId: '',
-  toBranchName: '',
   toZBranchId: '',
-  toZBranchName: '',
   agentCode: '',
   agentName: '',
   agentHonorInfo: null,
@@ -231,8 +220,6 @@ const nobody: Session = {
   selectBranchAddress: '',
   homeselectBranchId: 0,
   homeselectBranchName: '',
-  homeselectBranchType: '',
-  homeselectBranchAddress: '',
   reportselectBranchId: undefined,
   reportselectBranchName: '',
   Branchs: [],
@@ -273,9 +260,7 @@ const nobody: Session = {
   hasMemberCouponGrant: false,
   hasDepositGrant: false,
   hasPickUpGrant: false,
-  hasAiCustomerGrant: false,
   hasAiAdviserGrant: false,
-  hasOCRReceiveOrderGrant: false,
   check: false,
   inventoryBatch: false,
   inventoryVariance: false,
@@ -293,7 +278,6 @@ const nobody: Session = {
   paperSize: '',
   getPrintSystemSetting: '',
   printFooterInfo: null,
-  ticketPrintDevice: null,
   cloudPrintDevice: null,
   cloudPrintDeviceDS: null,
   cloudPrintDeviceYM: null,

@@ -226,7 +226,7 @@ export interface Messenger {
 }
 
 /** As the back end has prepared and signed it. */
-export interface PaymentOrder {
+interface PaymentOrder {
   timeStamp: string
   nonceStr: string
   package: string

@@ -3,7 +3,7 @@ import { keys, settings } from '@/common/config'
 import { HttpRequest } from '@/common/http'
 
 /** What the first maker's service answers. A code of 0 is success. */
-export interface ServiceReply<Data = unknown> {
+interface ServiceReply<Data = unknown> {
   /** Absent without a connection. */
   code?: number
   data?: Data

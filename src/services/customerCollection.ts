@@ -150,7 +150,7 @@ export const getShareAccountInfoDetail = (signedQuery: string, edition: Edition 
   })()
 
 /** How a scanned payment is asked about. */
-export interface PaymentReferences {
+interface PaymentReferences {
   trade_no: string
   out_trade_no: string
   flow_no: string

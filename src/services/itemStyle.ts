@@ -19,7 +19,7 @@ export interface StyleGroup extends StyleTrait {
   members: StyleTrait[]
 }
 
-export interface StyleTraits {
+interface StyleTraits {
   all: StyleTrait[]
   groups: StyleGroup[]
 }
@@ -207,7 +207,7 @@ export const editItemStyle = call<
 export const dictionaryTypes = { Season: 15, Year: 13, Mater: 14 } as const
 type DictionaryType = (typeof dictionaryTypes)[keyof typeof dictionaryTypes]
 
-export interface StyleDictionaryEntry extends StyleTrait {
+interface StyleDictionaryEntry extends StyleTrait {
   Code: string
 }
 

@@ -17,7 +17,7 @@ export interface BranchPaySetting extends PayCodes {
   IsPaymentIndependent: string
 }
 
-export interface PosPaySetting extends PayCodes {
+interface PosPaySetting extends PayCodes {
   PosclientId: number
   PosclientCode: string
   PosclientName: string

@@ -3,7 +3,7 @@ import { call, listCall, type PageAsk } from '@/bll/call'
 type YesNo = 'Y' | 'N'
 
 /** What the goods of one category or brand bring. */
-export interface ScoreWayDetail {
+interface ScoreWayDetail {
   ItemCategoryOrBrandId: number
   CategoryId: number | null
   BrandId: number | null

@@ -3,7 +3,7 @@ import { RootType } from '@/common/enums'
 import { session } from '@/common/session'
 
 /** Operators who win new tenants get memberships of video services. */
-export interface ShareActivityDetail {
+interface ShareActivityDetail {
   Id: number
   BeginTime: string
   EndTime: string

@@ -47,7 +47,21 @@ test.each<[what: string, goods: object, told: ReadGoods[], line: object, remark:
     { Qty: 30, Price: 2 },
     '',
   ],
-  ['two prices', soda, [read(1, '瓶', 2), read(1, '瓶', 3)], { Qty: 2, Price: 2 }, '单价 2、3'],
+  [
+    'two prices',
+    soda,
+    [read(1, '瓶', 2), read(1, '瓶', 3)],
+    { Qty: 2, Price: 2 },
+    '单价是 2、3，单据单价是 2',
+  ],
+  [
+    'a price that the back end knows better',
+    { ...soda, Price: 3 },
+    [read(1, '箱', 48)],
+    { Qty: 24, Price: 3 },
+    '单价是 2，单据单价是 3',
+  ],
+  ['parts of a unit', fruit, [read(0.125, '吨')], { Qty: 125 }, ''],
   ['a foreign unit', fruit, [read(3, '袋')], { Qty: 3 }, '“袋”，档案单位是“kg”'],
   ['boxes of unknown size', { UnitName: '瓶' }, [read(3, '箱')], { Qty: 3 }, '“箱”'],
   [

@@ -1,5 +1,5 @@
-import { GetDecimalPrecision, type DocumentLine } from '@/bll/product'
-import { formatFloatOfNum } from '@/common/numberFormat'
+import type { DocumentLine } from '@/bll/product'
+import { reckoned } from '@/bll/product/arithmetic'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
@@ -63,8 +63,13 @@ const goodsIn = ({ ItemId, Id }: DocumentLine) => ItemId ?? Id
 
 function itemOf(told: ReadGoods[]): ImportItem {
   const { Id = 0, Code = '' } = told[0] ?? {}
-  const Qty = formatFloatOfNum(total(told.map((goods) => goods.Qty)), 4)
-  return { Id, Code, Qty, Price: told.find(({ Price }) => Price)?.Price ?? 0 }
+  const Price = told.find((goods) => goods.Price)?.Price ?? 0
+  return {
+    Id,
+    Code,
+    Qty: reckoned('QtyFormat', total(told.map(({ Qty }) => Qty))),
+    Price: reckoned('PriceFormat', Price),
+  }
 }
 
 const total = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0)
@@ -78,27 +83,24 @@ function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], rema
   for (const unit of new Set(foreign.map(({ UnitName }) => UnitName))) {
     remarks.push(`${name}：识别的单位是“${unit}”，档案单位是“${line.UnitName}”，请核对数量`)
   }
-  if (!isAsRead) {
-    // Whatever it made of boxes and bottles together, it was told of one number.
-    if (new Set(factors).size > 1) remarks.push(`${name}：识别到不同的单位，请核对数量`)
-    return line
+  // Whatever it made of boxes and bottles together, it was told of one number.
+  if (!isAsRead && new Set(factors).size > 1) {
+    remarks.push(`${name}：识别到不同的单位，请核对数量`)
   }
   const prices = told.flatMap(({ Price }, index) =>
-    Price
-      ? [formatFloatOfNum(Price / (factors[index] ?? 1), GetDecimalPrecision('PriceFormat'))]
-      : [],
+    Price ? [reckoned('PriceFormat', Price / (factors[index] ?? 1))] : [],
   )
-  const different = [...new Set(prices)]
-  if (different.length > 1) remarks.push(`${name}：识别到不同的单价 ${different.join('、')}`)
-  if (factors.every((factor) => factor === 1 || factor === undefined)) return line
-  const Qty = total(told.map((goods, index) => goods.Qty * (factors[index] ?? 1)))
-  return {
-    ...line,
-    Qty: formatFloatOfNum(Qty, GetDecimalPrecision('QtyFormat')),
-    Price: Number(line.Price) === item.Price ? (prices[0] ?? line.Price) : line.Price,
-    // What it came to before.
-    Amount: undefined,
+  const isPriceAsRead = isAsRead && Number(line.Price) === item.Price
+  const Price = isPriceAsRead ? (prices[0] ?? line.Price) : line.Price
+  // A back end may know better what the goods cost.
+  if (prices.some((price) => price !== Number(Price))) {
+    const read = [...new Set(prices)].join('、')
+    remarks.push(`${name}：识别的单价是 ${read}，单据单价是 ${Price}，请核对`)
   }
+  if (!isAsRead || factors.every((factor) => factor === 1 || factor === undefined)) return line
+  const Qty = total(told.map((goods, index) => goods.Qty * (factors[index] ?? 1)))
+  // The amount is what it came to before.
+  return { ...line, Qty: reckoned('QtyFormat', Qty), Price, Amount: undefined }
 }
 
 /** How many of its own units such a one has; nothing when that isn't known. */

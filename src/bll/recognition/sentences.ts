@@ -1,7 +1,7 @@
 import { zhToNumber } from '@/common/zhNumber'
 
 /** One goods of a spoken list. */
-export interface SpokenGoods {
+interface SpokenGoods {
   name: string
   /** Nothing where none was said, or none that can be understood. */
   qty?: number
@@ -9,7 +9,7 @@ export interface SpokenGoods {
 }
 
 const UNITS =
-  '公斤|千克|毫克|市斤|斤|克|吨|两|毫升|升|kg|ml|g|l|整箱|箱|件|瓶|袋|包|盒|个|只|条|支|罐|桶|提|卷|份|台|把|根|颗|粒|板|筐|杯|本|张|双|套|串|块|棵|捆|扎|听|打|朵|头|尾|片|副|对'
+  '公斤|千克|毫克|市斤|斤|克|吨|两|毫升|升|kg|ml|g|l|整箱|箱|件|瓶|袋|包|盒|个|只|条|支|罐|桶|提|卷|份|台|把|根|颗|枚|粒|板|筐|杯|本|张|双|套|串|块|棵|捆|扎|听|打|朵|头|尾|片|副|对'
 const DIGIT = '一二三四五六七八九'
 /** 两 is a number before a unit, and a unit after a number. */
 const NUMBER = new RegExp(

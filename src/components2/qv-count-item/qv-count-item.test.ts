@@ -69,7 +69,7 @@ test.each([
 test('a refused text stays until it is corrected', async () => {
   const { props, input, type } = showRow({ modelValue: 5 })
   input.focus()
-  await type('2..5')
+  for (const text of ['2', '2.', '2..', '2..5']) await type(text)
   input.blur()
   input.focus()
   await nextTick()

@@ -37,3 +37,11 @@ test('the clear button speaks even when there is nothing to clear', async () => 
   await tap('[aria-label="清空"]')
   expect(props.modelValue).toBe('')
 })
+
+test('the blank that a keyboard adds to a word is not searched for', () => {
+  const { props } = showWidget(QvSearch)
+  const input = document.querySelector('input')
+  if (input) input.value = '矿泉水 1.5L '
+  input?.dispatchEvent(new Event('input'))
+  expect(props.modelValue).toBe('矿泉水 1.5L')
+})

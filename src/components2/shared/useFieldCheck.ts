@@ -21,9 +21,17 @@ export function useFieldCheck(): () => boolean {
   return () => areSound(fields)
 }
 
+const fieldsAround = () => inject(fieldsKey, () => new Set<CheckedField>(), true)
+
+/** For what takes fields off the screen: a refused text would be lost with its field, unseen. */
+export function useFieldsAround(): () => boolean {
+  const fields = fieldsAround()
+  return () => areSound(fields)
+}
+
 /** For a field: looks after it with all others around it, or alone. */
 export function useCheckedField(field: CheckedField): () => boolean {
-  const fields = inject(fieldsKey, () => new Set<CheckedField>(), true)
+  const fields = fieldsAround()
   fields.add(field)
   onScopeDispose(() => fields.delete(field))
   return () => areSound(fields)

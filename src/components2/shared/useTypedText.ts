@@ -13,16 +13,21 @@ export interface NumberField extends NumberRule {
 /**
  * The text of an input. What is being typed stays as it is until the operator leaves, or the value
  * changes by other means: a screen that keeps a number would swallow the "." of "1.5". A text that
- * a number field refuses doesn't reach the value, and stays until it is corrected.
+ * a number field refuses doesn't reach the value, not even by its first digits, and stays until it is
+ * corrected.
  */
 export function useTypedText(value: Ref<Value>, numberField: () => NumberField | undefined) {
   const typed = ref<string>()
   /** What an empty input stands for: the old value until the first key, then nothing. */
   let behindEmpty: Value = ''
+  /** The value before its first key. A refused text brings it back. */
+  let former = value.value
   let isTyping = false
 
   watch(value, () => {
-    if (!isTyping) typed.value = undefined
+    if (isTyping) return
+    typed.value = undefined
+    former = value.value
   })
 
   const text = computed(() => typed.value ?? String(value.value ?? ''))
@@ -58,7 +63,8 @@ export function useTypedText(value: Ref<Value>, numberField: () => NumberField |
     const isErased = !isUndone && !field?.required
     if (plain === '' && isErased) behindEmpty = ''
     if (plain === '') enter(behindEmpty, isUndone)
-    else if (!fault.value) enter(field ? plain.replace(/\.$/, '') : plain)
+    else if (fault.value) enter(former)
+    else enter(field ? plain.replace(/\.$/, '') : plain)
   }
 
   return {
@@ -68,7 +74,7 @@ export function useTypedText(value: Ref<Value>, numberField: () => NumberField |
     /** `startsEmpty` empties the input; the value stays until the first key. */
     arrive(startsEmpty: boolean) {
       if (fault.value) return
-      behindEmpty = value.value
+      behindEmpty = former = value.value
       if (startsEmpty) typed.value = ''
     },
     leave() {

@@ -20,7 +20,7 @@ type Send<Asked> = (
 ) => Promise<ResponseEnvelope<DocumentLine[] | null> | undefined>
 
 /** How recognised goods become lines of a kind of document. */
-export interface DocumentImport {
+interface DocumentImport {
   send(header: SheetHeader, Items: ImportItem[]): ReturnType<Send<object>>
   /** Prices that were read are shown and go along: the operator may see and change them there. */
   takesPrices(): boolean | Promise<boolean>
@@ -39,7 +39,10 @@ function importWith<Header extends SheetHeader, Asked>(
 
 const seesCosts = () => session.hasInPriceGrant
 const seesDeliveryPrices = () => session.hasDeliveryPriceGrant
-const mayChangePrices = async () => (await loadWholesaleSettings())?.WholesaleModifyPrice !== 'N'
+async function mayChangePrices() {
+  const settings = await loadWholesaleSettings()
+  return settings !== undefined && settings.WholesaleModifyPrice !== 'N'
+}
 
 /** The older back end keeps no price that was entered for a requisition. */
 async function mayAskPrices() {

@@ -8,7 +8,7 @@ import type { OriginDate } from '@/utils/periods'
 import type { ReportRows } from './rows'
 
 /** `Sums` stand for all pages. */
-export type ReportAnswer<Row, Sums> = ResponseEnvelope & { rows: Row[]; Data: Sums }
+type ReportAnswer<Row, Sums> = ResponseEnvelope & { rows: Row[]; Data: Sums }
 
 /** A report as its screen tells it: how it is asked for, loaded and shown. */
 export interface Report<Rows extends ReportRows, Row extends object, Sums> {

@@ -168,7 +168,7 @@ async function receivedGoods(
   return isWanted ? receivedGoods(SheetId, branches) : []
 }
 
-export function sheetOf(told: PriceAdjustDetail): PriceSheet {
+function sheetOf(told: PriceAdjustDetail): PriceSheet {
   const { Id, ModifiedCount, AdjustType, SheetType, IsBranchSetItem } = told
   const own = told.ItemPriceAdjustBranch.map((branch) => ({
     Id: branch.BranchId,

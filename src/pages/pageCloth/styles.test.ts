@@ -6,7 +6,7 @@ import { pick } from '@/common/pick'
 import { session } from '@/common/session'
 import { currentRoute, pause } from '@/common/wxp'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
-import { confirmed, enter, field, openScreen, sentTo, shown } from '@/kit/form/testing'
+import { confirmed, enter, field, openScreen, rowOf, sentTo, shown } from '@/kit/form/testing'
 import { connectScanner } from '@/kit/sheet/testing'
 import ClothColorSet from './clothColorSet/clothColorSet.vue'
 import ClothEdit from './clothEdit/clothEdit.vue'
@@ -140,7 +140,11 @@ test('a new style becomes goods, which get their stock once', async () => {
 
 test('whoever may not see purchase prices files each style with the usual one', async () => {
   const backend = await loggedInBackend('clothing', '1003')
-  await openScreen(EDITOR, {}, '保存')
+  backend.trouble = { status: 404, path: 'item/setting' }
+  await openScreen(EDITOR, {}, '重新加载')
+  backend.trouble = {}
+  await tap('重新加载')
+  await shown('保存')
   await file('FY1')
   await shown('提交成功')
   await tap('复制新增')
@@ -183,6 +187,24 @@ test('an edited style keeps what is empty, and the list shows it anew', async ()
   const made = { ItemStyleColors: [1, 2, 3], ItemStyleSizes: [2, 3, 4, 5] }
   expect(sentTo(backend, 'edit')).toMatchObject([{ Id: 6, ...empty, ...made, DeductValue: 0.05 }])
   await vi.waitUntil(() => textsOf('.name').includes('长款大衣'))
+})
+
+test('a refused price is not folded away, and one typed anew leaves the others alone', async () => {
+  await loggedInBackend('clothing')
+  await openScreen(EDITOR, { code: 'KS1001' }, '价格扩展选项')
+  await tap('价格扩展选项')
+  await enter('吊牌价', '599')
+  await enter('零售价', '199')
+  await enter('吊牌价', '5o9')
+  await tap('价格扩展选项')
+  expect(field('吊牌价').value).toBe('5o9')
+  // The first key of the same number.
+  field('吊牌价').value = '5'
+  field('吊牌价').dispatchEvent(new Event('input'))
+  await enter('吊牌价', '599')
+  expect(field('零售价').value).toBe('199')
+  await tap('价格扩展选项')
+  expect(rowOf('吊牌价')).toBeUndefined()
 })
 
 test('colours are answered in the order in which they were chosen', async () => {

@@ -90,7 +90,7 @@ export const businessOf = ({ IsSaving, IsCountScore }: MemberCategory) =>
   [IsSaving === 'Y' && '储值', IsCountScore === 'Y' && '积分'].filter(Boolean).join('/') || '无'
 
 /** What the tenant allows its levels. */
-export interface LevelLimits {
+interface LevelLimits {
   hasSeveralPrices: boolean
   /** Members may hold stored value. */
   maySave: boolean

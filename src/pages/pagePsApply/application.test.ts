@@ -22,7 +22,9 @@ async function apply() {
   await tap('下一步')
   await isOn(routes.cart)
   await shown('筛选')
-  const search = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('.search input'))
+  const search = await vi.waitUntil(() =>
+    document.querySelector<HTMLInputElement>('.qv-search input'),
+  )
   search.value = '纯牛奶全脂1L'
   search.dispatchEvent(new Event('input'))
   await tap('搜索')

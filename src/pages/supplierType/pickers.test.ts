@@ -22,7 +22,13 @@ import SupplierType from './supplierType.vue'
 let backend: Backend
 
 beforeAll(() => {
-  showPickers({ supplier: SupplierType, operator: UserType, salesman: SaleMan, branch: BranchList })
+  showPickers({
+    supplier: SupplierType,
+    suppliers: SupplierType,
+    operator: UserType,
+    salesman: SaleMan,
+    branch: BranchList,
+  })
 })
 
 beforeEach(async () => {

@@ -3,7 +3,6 @@ import type { DocumentLine } from '@/bll/product'
 import { importRead } from '@/bll/recognition/importing'
 import { isCounted, type RecognizedProduct } from '@/bll/recognition/products'
 import { eventEmit } from '@/common/broadcast'
-import { formatFloatOfNum } from '@/common/numberFormat'
 import {
   closeScreen,
   redirect,
@@ -64,8 +63,8 @@ export function useHandOver({ from, route = '', header, inputType }: Partial<Doc
         Id: Number(Id),
         Code: code,
         Name: name,
-        Qty: formatFloatOfNum(qty ?? 0),
-        Price: takesPrices && price ? formatFloatOfNum(price) : undefined,
+        Qty: qty ?? 0,
+        Price: takesPrices ? price : undefined,
         UnitName: unit,
       }))
       const lines = await importRead(read, (items) => document.send(header, items))

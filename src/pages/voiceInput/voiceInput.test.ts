@@ -27,6 +27,7 @@ const photos: Record<string, object> = {
   unclear: { itemname: '香蕉', itemno: '20246', qty: '模糊' },
 }
 let chosen: string[] = []
+let held = Promise.resolve()
 let said = ''
 
 async function begin(
@@ -41,7 +42,10 @@ async function begin(
       ...http,
       upload(message) {
         const read = photos[message.filePath]
-        if (!read) return http.upload(message)
+        if (!read) {
+          const answer = held.then(() => http.upload(message).answer)
+          return { answer, abort: () => undefined }
+        }
         const body = JSON.stringify({ Code: 0, Data: { itemlist: [read] } })
         return { answer: Promise.resolve({ status: 200, body }), abort: () => undefined }
       },
@@ -73,6 +77,13 @@ async function begin(
   return backend
 }
 
+/** Nothing is answered until the returned function is called. */
+function holdUploads() {
+  let answer: () => void = () => undefined
+  held = new Promise((resolve) => (answer = resolve))
+  return () => answer()
+}
+
 async function photograph(...names: string[]) {
   chosen = names
   const sheet = vi.spyOn(platform.dialogs, 'actionSheet').mockResolvedValue(0)
@@ -84,7 +95,7 @@ async function photograph(...names: string[]) {
 
 async function speak(text: string) {
   said = text
-  await tap('[aria-label=语音录入]')
+  if (document.querySelector('[aria-label=语音录入]')) await tap('[aria-label=语音录入]')
   const button = document.querySelector('.talk button')
   Object.assign(button ?? {}, { setPointerCapture: () => undefined })
   button?.dispatchEvent(new PointerEvent('pointerdown', { isPrimary: true }))
@@ -111,6 +122,24 @@ test('spoken and photographed goods make one document, and what is void stays ou
     { ItemName: '清源天然矿泉水原味350ml', Qty: 24, Price: 1.5 },
     { ItemName: '香蕉', Qty: 2.5 },
   ])
+})
+
+test('nobody leaves or goes on while goods are still being read', async () => {
+  await begin()
+  const answer = holdUploads()
+  await speak('香蕉5斤')
+  await shown('思考中')
+  operatorBack()
+  await shown('已识别的商品和未发送的图片将丢失')
+  await tap('留下')
+  answer()
+  await shown('香蕉')
+  const answerAgain = holdUploads()
+  await speak('菠菜3斤')
+  await shown('思考中')
+  await tap('完成本次识别')
+  answerAgain()
+  await shown('菠菜')
 })
 
 test('photos that cannot be read stay, with the reason, until they are sent again', async () => {

@@ -3,16 +3,15 @@ import { TransportError } from '../services'
 
 export const browserHttp: Http = {
   async send({ url, method, headers, body, timeout }: HttpMessage): Promise<HttpAnswer> {
+    const signal = AbortSignal.timeout(timeout)
     try {
-      const signal = AbortSignal.timeout(timeout)
       // Answers would outlive the login in the browser's own cache.
       const cache = 'no-store'
       const response = await fetch(url, { method, headers, body, signal, cache })
       return { status: response.status, body: await response.text() }
-    } catch (error) {
+    } catch {
       // What browsers say of a failure is in English, and always the same.
-      const timedOut = error instanceof DOMException && error.name === 'TimeoutError'
-      throw new TransportError(timedOut ? '请求超时' : '网络连接失败', timedOut)
+      throw new TransportError(signal.aborted ? '请求超时' : '网络连接失败', signal.aborted)
     }
   },
 
@@ -51,7 +50,7 @@ export const browserHttp: Http = {
   },
 }
 
-async function formOf({ filePath, fileField, fields }: HttpUpload): Promise<FormData> {
+export async function formOf({ filePath, fileField, fields }: HttpUpload): Promise<FormData> {
   const file = await (await fetch(filePath)).blob()
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, value)

@@ -66,19 +66,14 @@ function showAddress() {
   const { route, options, owner, origin } = shown
   const place = { route, options: withoutSecrets(options), owner, origin }
   const address = `#${addressOf(place)}`
-  if (canGoBack.value && !onUpperEntry) {
-    history.pushState(keepable(place), '', address)
-    onUpperEntry = true
-  } else {
-    history.replaceState(keepable(place), '', address)
-  }
-}
-
-/** Options may hold what a browser can't keep, such as functions; a reload then has the address. */
-function keepable(place: Place): Partial<Place> {
+  const addsEntry = canGoBack.value && !onUpperEntry
+  if (addsEntry) onUpperEntry = true
+  const keep = (state: Partial<Place>) =>
+    addsEntry ? history.pushState(state, '', address) : history.replaceState(state, '', address)
   try {
-    return structuredClone(place)
+    keep(place)
   } catch {
-    return { owner: place.owner }
+    // Options may hold what a browser can't keep, such as functions; a reload then has the address.
+    keep({ owner })
   }
 }

@@ -50,7 +50,9 @@ export function useStillness() {
   const screen = anyScreen()
   return async () => {
     await untilReleased()
-    screen?.body?.animate({ pointerEvents: ['none', 'none'] }, SETTLE_TIME)
+    // `--taps` is for its floating buttons, as where a screen opens.
+    const none = ['none', 'none']
+    screen?.body?.animate({ pointerEvents: none, '--taps': none }, SETTLE_TIME)
   }
 }
 

@@ -32,7 +32,7 @@ export const getMGiftVoucher = listCall<PageOfMember & { Status: CouponStatus },
   rowsField: 'GiftVoucherList',
 })
 
-export interface MemberCouponDetail extends MemberCoupon {
+interface MemberCouponDetail extends MemberCoupon {
   CoverPhotoUrl?: string | null
   /** The shops that take it. */
   TenantName?: string | null
@@ -141,7 +141,7 @@ export const getMemberServiceMatterProject = listCall<PageOfMember & { type: 0 |
   older: 'qvtool/ClientQVTool/GetMemberServiceMatterProject',
 })
 
-export interface ProjectCard extends Project {
+interface ProjectCard extends Project {
   totalQty: Numeric
   /** The number of its card. */
   code: string | number
@@ -149,7 +149,7 @@ export interface ProjectCard extends Project {
   branchName: string
 }
 
-export interface OfProject extends OfMember {
+interface OfProject extends OfMember {
   msmsId: number
 }
 

@@ -6,7 +6,7 @@ export interface OfMember {
   MemberId: number
 }
 
-export interface MemberProfile {
+interface MemberProfile {
   Name: string | null
   Phone: string | null
   /** "M" or "W", where anybody has asked. */

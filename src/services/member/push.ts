@@ -6,7 +6,7 @@ type OfferQuery = PageAsk & { GiftVoucherName: string }
 /** What may be pushed, found by its name. */
 const askOffers = (params: OfferQuery) => ofTenant({ ...params, TenantCode: session.tenantCode })
 
-export interface CouponOffer {
+interface CouponOffer {
   CouponPutInId: number
   GiftVoucherId: number
   GiftVoucherName: string

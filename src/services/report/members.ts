@@ -75,7 +75,7 @@ export interface SpecialValue extends Savings {
 }
 
 /** A service that somebody has paid ahead for: a member, or else another customer. */
-export interface ServiceRecharge extends Movement {
+interface ServiceRecharge extends Movement {
   SheetNo: string
   ShopperCode?: string
   ShopperName?: string

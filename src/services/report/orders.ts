@@ -2,7 +2,7 @@ import type { Numeric } from '@/common/numberFormat'
 import { reportCall, type Subtotal } from './query'
 
 /** What was ordered of one goods. */
-export interface OrderedGoods {
+interface OrderedGoods {
   ItemCode: string
   ItemName: string
   Qty: Numeric

@@ -78,7 +78,7 @@ export const getWholesaleDetail = salesCall(wholesale, {
 
 const joint = { ProfitAmount: 'DeductionAmount', Rate: 'DeductionAmountPercentage' }
 
-export interface JointSums {
+interface JointSums {
   TotalAmount: Numeric
   TotalDeductionAmount: Numeric
   /** With its sign, such as "15%". */
@@ -183,7 +183,7 @@ export const getSaleManSaleDetail = salesCall(
 )
 
 /** What was bought from a supplier, and what of that was sent back. */
-export interface SupplierPurchases {
+interface SupplierPurchases {
   VendorCode: string
   VendorName: string
   BusinessWayDesc: string
@@ -202,7 +202,7 @@ export const supplierPurchaseReturn = reportCall<SupplierPurchases>({
 })
 
 /** What is owed to a partner, or by them. */
-export interface PartnerAccount {
+interface PartnerAccount {
   Code: string
   Name: string
   /** Who to talk to. */
@@ -211,7 +211,7 @@ export interface PartnerAccount {
   Amount: Numeric
 }
 
-export interface AccountSums {
+interface AccountSums {
   Amount: Numeric
   /** Of the partners. */
   Count: Numeric

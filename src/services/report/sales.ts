@@ -143,7 +143,7 @@ export interface Timeslot {
   AverageBillAmount: number
 }
 
-export interface TimeslotSums {
+interface TimeslotSums {
   TotalAmount?: number
   /** The hours of the range before. */
   LastTimeslotSummaryList?: Timeslot[] | null

@@ -24,7 +24,7 @@ export const getStockReport = reportCall<LimitedStock>({
   leavesOutEmpty: true,
 })
 
-export interface LossMaker extends ReportedGoods {
+interface LossMaker extends ReportedGoods {
   StockQty: number
   PurcPrice: number
   SalePrice: number
@@ -41,7 +41,7 @@ export const getGrossProfitDev = reportCall<LossMaker>({
   rowsField: 'RptFrmlossList',
 })
 
-export interface SlowSeller extends ReportedGoods {
+interface SlowSeller extends ReportedGoods {
   StockQty: number
   SaleQty: number
   SalePrice: number
@@ -56,7 +56,7 @@ export const getNoSaleQuery = reportCall<SlowSeller>({
   leavesOutEmpty: true,
 })
 
-export interface LostGoods extends ReportedGoods {
+interface LostGoods extends ReportedGoods {
   Qty: number
   /** On average. */
   Price: number
@@ -147,7 +147,7 @@ function asMove(booking: Booking): Movement {
 }
 
 /** One sale of a goods. */
-export interface ItemSale {
+interface ItemSale {
   BillNo: string
   OperDate: string
   Price: number

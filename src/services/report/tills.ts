@@ -11,7 +11,7 @@ export interface PaidWay {
 }
 
 /** Lists may be missing where nothing came in. */
-export interface PaidWays {
+interface PaidWays {
   /** At the tills. */
   PaymentList?: PaidWay[] | null
   TotalAmount?: Numeric
@@ -78,7 +78,7 @@ export interface Ticket {
   MemberName?: string
 }
 
-export interface TicketSums {
+interface TicketSums {
   TotalAmount: Numeric
   OrderCount: Numeric
 }
@@ -131,7 +131,7 @@ export const getOperatorExceptionLogList = reportCall<CashierOddities, { AmountS
 })
 
 /** One such thing. */
-export interface Oddity {
+interface Oddity {
   BranchName: string
   OperType: string
   Amount: Numeric

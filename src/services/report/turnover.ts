@@ -55,7 +55,7 @@ export const getGrossAnaysis = recordCall<ProfitAnalysis>({
 })
 
 /** How many tickets came to an amount within a band. */
-export interface TicketBand {
+interface TicketBand {
   Id: number
   /** Such as "0-10". */
   Name: string

@@ -9,7 +9,7 @@ import {
   getMultLineStr,
 } from '@/pagejs/printFormat'
 
-export interface TicketStyle {
+interface TicketStyle {
   /** How many columns the paper has. */
   columns: number
   /** The tenant's own lines at the end. */

@@ -2,7 +2,7 @@ import type { Choice } from '@/common/pickers'
 import type { Columns, FieldKey, OCRWordBlock } from '../ocr'
 
 /** A heading of the table, by its place. */
-export interface Heading extends Choice {
+interface Heading extends Choice {
   column: number
 }
 

@@ -224,6 +224,7 @@ test.each<[string, () => Promise<void>, changes: boolean, asks: boolean]>([
 test('a full order takes changes and recognised lines, but no further goods', async () => {
   await loggedInBackend()
   session.SheetLimitOptionList = [{ SheetType: 'PO', MaxRowNum: 1 }]
+  session.hasInPriceGrant = true
   await openNew()
   await count(0, '增加')
   await count(0, '增加')
@@ -235,6 +236,7 @@ test('a full order takes changes and recognised lines, but no further goods', as
   eventEmit('updateAIGoods', [apples])
   await nextTick()
   expect(shows('共2项4.25件商品')).toBe(true)
+  await vi.waitUntil(() => told().at(-1)?.includes('本次单价是 1，单据单价是 1.44'))
 })
 
 test.each([

@@ -37,7 +37,7 @@ export interface PosterElement extends Box {
 }
 
 /** Of the outline around a picture. */
-export const STROKE = 4
+const STROKE = 4
 const LINE_SPACE = 2
 const ELLIPSIS = '...'
 

@@ -1,0 +1,3 @@
+export const oldChromium: string
+export const runsOldChromium: boolean
+export function installOldChromium(): void
