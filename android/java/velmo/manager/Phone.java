@@ -22,10 +22,10 @@ import org.json.JSONObject;
 
 /** Answers the page. Each question is named and typed in `src/platform/android/questions.ts`. */
 final class Phone {
+  final LowEnergy lowEnergy;
   private final MainActivity window;
   private final Secrets secrets;
   private final TicketPrinter printer;
-  final LowEnergy lowEnergy;
 
   Phone(MainActivity window) {
     this.window = window;

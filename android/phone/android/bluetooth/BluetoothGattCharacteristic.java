@@ -8,7 +8,6 @@ public class BluetoothGattCharacteristic {
   public static final int PROPERTY_WRITE = 8;
   public static final int WRITE_TYPE_DEFAULT = 2;
 
-  int writeType = 1;
   byte[] value;
 
   public UUID getUuid() {
@@ -19,9 +18,7 @@ public class BluetoothGattCharacteristic {
     return PROPERTY_WRITE | PROPERTY_WRITE_NO_RESPONSE;
   }
 
-  public void setWriteType(int type) {
-    writeType = type;
-  }
+  public void setWriteType(int type) {}
 
   public boolean setValue(byte[] bytes) {
     value = bytes;
