@@ -154,6 +154,59 @@ test('tickets are printed, and a lost connection is told', async () => {
   expect(await answer('result', true)).toContain('REQUEST_ENABLE')
 })
 
+test('labels are printed, and whatever prevents it is told', async () => {
+  const phone = await startPhone('Phone')
+  const { page, answer, tell, heard } = phone
+  await logIn(page)
+  await page.getByText('应用', { exact: true }).waitFor()
+  const data = [{ name: '苏打水', price: '3.50' }]
+  await openScreen(page, 'pages/pageLabelPrint/printSet/printSet', { data })
+  await page.getByText('货架价签').click()
+  const told = async (text: string) => {
+    await page.getByText(text).waitFor()
+    await tap(page, '确定')
+  }
+
+  await tap(page, '搜索')
+  expect(await answer('permission', false)).toBe('android.permission.BLUETOOTH_CONNECT')
+  await told('没有使用蓝牙的权限')
+  await tap(page, '搜索')
+  await answer('permission', true)
+  tell({ printer: 0 })
+  const printer = page.getByText('Label printer')
+  await printer.click()
+  await told('连接蓝牙失败')
+  tell({ bluetooth: false })
+  await told('设备蓝牙未打开')
+
+  tell({ bluetooth: true })
+  tell({ printer: 10_000 })
+  await printer.click()
+  await told('连接蓝牙成功')
+  await tap(page, '打印')
+  let label = Buffer.alloc(0)
+  while (!label.includes('PRINT 1,1')) {
+    label = Buffer.concat([label, Buffer.from(String(await heard('printed')), 'base64')])
+  }
+  expect(new TextDecoder('gb18030').decode(label)).toMatch(
+    /^\r\nSIZE 40 mm,30 mm\r\n.*"苏打水"\r\n.*"3\.50"\r\nPRINT 1,1/s,
+  )
+
+  tell({ printer: 50 })
+  await tap(page, '打印')
+  await page.getByText('第1/1张标签打印失败').waitFor()
+  await told('蓝牙未连接')
+  await heard('released')
+
+  // Others may want to print once the page has gone.
+  tell({ printer: 10_000 })
+  await printer.click()
+  await told('连接蓝牙成功')
+  await endPage(phone)
+  await heard('released')
+  await page.getByText('应用', { exact: true }).waitFor()
+})
+
 test('a new version is fetched, and handed to the installer', async () => {
   const Data = { Version: '9.0.0', Url: 'https://shop.test/backend/velmo.apk' }
   const newest = { Code: 0, Message: '', Data }

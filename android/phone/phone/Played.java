@@ -1,5 +1,6 @@
 package phone;
 
+import android.bluetooth.BluetoothAdapter;
 import android.content.BroadcastReceiver;
 import android.content.Context;
 import android.content.Intent;
@@ -89,15 +90,17 @@ public final class Played {
     context = null;
     activity = new MainActivity();
     context = activity;
-    call("onCreate", Bundle.class, kept);
+    call("onCreate", kept);
   }
 
   /** What the phone alone may call. */
-  private static void call(String name, Class<?> type, Object value) {
+  private static void call(String name, Bundle... kept) {
     try {
-      java.lang.reflect.Method method = MainActivity.class.getDeclaredMethod(name, type);
+      Class<?>[] types = new Class<?>[kept.length];
+      Arrays.fill(types, Bundle.class);
+      java.lang.reflect.Method method = MainActivity.class.getDeclaredMethod(name, types);
       method.setAccessible(true);
-      method.invoke(activity, value);
+      method.invoke(activity, (Object[]) kept);
     } catch (ReflectiveOperationException error) {
       throw new IllegalStateException(error);
     }
@@ -105,7 +108,8 @@ public final class Played {
 
   public static void restart() {
     Bundle kept = new Bundle();
-    call("onSaveInstanceState", Bundle.class, kept);
+    call("onSaveInstanceState", kept);
+    call("onDestroy");
     launch(kept);
   }
 
@@ -192,7 +196,10 @@ public final class Played {
         }
         case "wish" -> wish(event.getString("wish"), event.getString("origin"));
         case "choose" -> web.wishes.onShowFileChooser(web, chosen(), CHOOSER);
-        case "bluetooth" -> isBluetoothOn = event.getBoolean("bluetooth");
+        case "bluetooth" -> {
+          isBluetoothOn = event.getBoolean("bluetooth");
+          broadcast(new Intent(BluetoothAdapter.ACTION_STATE_CHANGED));
+        }
         case "printer" -> printerPatience = event.getInt("printer");
         case "loseKeys" -> PlayedKeyStore.KEYS.clear();
         case "crash" -> web.client.onRenderProcessGone(web, null);

@@ -7,12 +7,9 @@ import { ask, connectPhone } from './bridge'
 import { androidCamera } from './camera'
 import { androidAlbum, androidDocuments, androidUpdate } from './files'
 import { androidHttp } from './http'
+import { androidLowEnergy } from './lowEnergy'
 import { androidScanner } from './scanner'
 import { androidTicketPrinter } from './ticketPrinter'
-
-async function refuse(): Promise<never> {
-  throw new Error('此应用还不能连接标签打印机')
-}
 
 /**
  * What the web view can't do, or mustn't. The web edition has the address from which links to
@@ -28,7 +25,7 @@ export async function androidPlatform(webEdition: string): Promise<Partial<Platf
     update: androidUpdate,
     scanner: androidScanner(model),
     ticketPrinter: androidTicketPrinter,
-    lowEnergy: { search: refuse, connect: refuse, write: refuse, close: async () => undefined },
+    lowEnergy: androidLowEnergy,
 
     credentials: remembered({
       get: async (name) => (await ask('readSecret', { name })) ?? undefined,

@@ -55,6 +55,18 @@ export function ask<Name extends keyof Questions>(
   })
 }
 
+/** Ends once the signal aborts, too. */
+export async function search<Name extends 'searchPrinters' | 'searchDevices'>(
+  name: Name,
+  found: (news: Questions[Name]['news']) => void,
+  stop: AbortSignal,
+): Promise<void> {
+  const stopped = new Promise<void>((resolve) => {
+    stop.addEventListener('abort', () => resolve())
+  })
+  await Promise.race([ask(name, {}, found, stop), stopped])
+}
+
 function post(message: object) {
   port?.postMessage(JSON.stringify(message))
 }

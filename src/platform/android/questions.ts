@@ -1,4 +1,4 @@
-import type { BluetoothPrinter } from '../services'
+import type { BluetoothPrinter, LowEnergyDevice, LowEnergyService } from '../services'
 
 /**
  * Everything that the page asks of the phone: what about, the answer, and news that may come before
@@ -39,6 +39,12 @@ export interface Questions {
   disconnectPrinter: Question
   print: Question<{ bytes: string }>
   turnOnBluetooth: Question<NothingMore, boolean>
+
+  /** Never answered: each device is news. */
+  searchDevices: Question<NothingMore, never, LowEnergyDevice>
+  connectDevice: Question<{ deviceId: string }, LowEnergyService[]>
+  writeToDevice: Question<{ service: string; characteristic: string; bytes: string }>
+  closeDevice: Question
 }
 
 interface Question<About = NothingMore, Answer = null, News = never> {

@@ -1,7 +1,7 @@
 import { encodeGb18030 } from '../gb18030'
 import type { BluetoothPrinter, TicketPrinter } from '../services'
 import { toBase64 } from './base64'
-import { ask } from './bridge'
+import { ask, search } from './bridge'
 
 export const androidTicketPrinter: TicketPrinter = {
   paired: () => ask('pairedPrinters', {}),
@@ -11,10 +11,7 @@ export const androidTicketPrinter: TicketPrinter = {
     found([])
     const tell = (printer: BluetoothPrinter) =>
       found([...printers.set(printer.btAddress, printer).values()])
-    const stopped = new Promise<void>((resolve) => {
-      stop.addEventListener('abort', () => resolve())
-    })
-    await Promise.race([ask('searchPrinters', {}, tell, stop), stopped])
+    await search('searchPrinters', tell, stop)
   },
 
   async connect({ btAddress }) {

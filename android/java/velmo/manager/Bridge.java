@@ -45,6 +45,12 @@ final class Bridge extends WebMessagePort.WebMessageCallback {
     port.close();
     port = null;
     for (Question question : questions.values()) question.close();
+    workers.execute(new Runnable() {
+      @Override
+      public void run() {
+        phone.lowEnergy.close();
+      }
+    });
   }
 
   void forget(int id) {

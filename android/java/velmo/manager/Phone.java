@@ -22,6 +22,7 @@ import org.json.JSONObject;
 
 /** Answers the page. Each question is named and typed in `src/platform/android/questions.ts`. */
 final class Phone {
+  final LowEnergy lowEnergy;
   private final MainActivity window;
   private final Secrets secrets;
   private final TicketPrinter printer;
@@ -30,6 +31,7 @@ final class Phone {
     this.window = window;
     secrets = new Secrets(window);
     printer = new TicketPrinter(window);
+    lowEnergy = new LowEnergy(window);
   }
 
   /** Runs on a thread of the question's own, so it may wait. */
@@ -87,6 +89,19 @@ final class Phone {
         return;
       case "hearBroadcasts":
         hearBroadcasts(question, about.getString("action"));
+        return;
+      case "searchDevices":
+        lowEnergy.search(question);
+        return;
+      case "connectDevice":
+        lowEnergy.connect(question);
+        return;
+      case "writeToDevice":
+        lowEnergy.write(question);
+        return;
+      case "closeDevice":
+        lowEnergy.close();
+        question.answer(null);
         return;
       default:
         printer.ask(name, question);

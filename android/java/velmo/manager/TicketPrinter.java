@@ -1,13 +1,11 @@
 package velmo.manager;
 
-import android.Manifest;
 import android.bluetooth.BluetoothAdapter;
 import android.bluetooth.BluetoothDevice;
 import android.bluetooth.BluetoothSocket;
 import android.content.BroadcastReceiver;
 import android.content.Context;
 import android.content.Intent;
-import android.os.Build;
 import android.util.Base64;
 import java.io.IOException;
 import java.util.HashMap;
@@ -19,8 +17,7 @@ import org.json.JSONObject;
 /** Receipt printers, whose Bluetooth connection plays a serial one. */
 final class TicketPrinter {
   private static final UUID SERIAL = UUID.fromString("00001101-0000-1000-8000-00805f9b34fb");
-  // The app asks the operator something at these two.
-  private static final String OFF = "蓝牙未打开";
+  // The app asks the operator something at this one.
   private static final String NOT_CONNECTED = "尚未连接设备";
   /** Milliseconds. */
   private static final long LONGEST_SEARCH = 20_000;
@@ -61,7 +58,7 @@ final class TicketPrinter {
         print(question, Base64.decode(question.about.getString("bytes"), Base64.DEFAULT));
         return;
       case "turnOnBluetooth":
-        adapter();
+        Bluetooth.adapter(window);
         question.answer(window.start(new Intent(BluetoothAdapter.ACTION_REQUEST_ENABLE)) != null);
         return;
       default:
@@ -69,26 +66,11 @@ final class TicketPrinter {
     }
   }
 
-  private BluetoothAdapter adapter() throws Exception {
-    if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S
-        && !window.isAllowed(
-            Manifest.permission.BLUETOOTH_CONNECT, Manifest.permission.BLUETOOTH_SCAN)) {
-      throw new Question.Refusal("没有使用蓝牙的权限，请在手机的应用设置中允许");
-    }
-    BluetoothAdapter adapter = BluetoothAdapter.getDefaultAdapter();
-    if (adapter == null) throw new Question.Refusal("此设备没有蓝牙");
-    return adapter;
-  }
-
-  private BluetoothAdapter switchedOn() throws Exception {
-    BluetoothAdapter adapter = adapter();
-    if (!adapter.isEnabled()) throw new Question.Refusal(OFF);
-    return adapter;
-  }
-
   private JSONArray paired() throws Exception {
     JSONArray printers = new JSONArray();
-    for (BluetoothDevice device : switchedOn().getBondedDevices()) printers.put(factsOf(device));
+    for (BluetoothDevice device : Bluetooth.switchedOn(window).getBondedDevices()) {
+      printers.put(factsOf(device));
+    }
     return printers;
   }
 
@@ -100,11 +82,7 @@ final class TicketPrinter {
   }
 
   private void search(final Question question) throws Exception {
-    final BluetoothAdapter adapter = switchedOn();
-    if (Build.VERSION.SDK_INT < Build.VERSION_CODES.S
-        && !window.isAllowed(Manifest.permission.ACCESS_FINE_LOCATION)) {
-      throw new Question.Refusal("搜索蓝牙设备需要位置权限，请在手机的应用设置中允许");
-    }
+    final BluetoothAdapter adapter = Bluetooth.forSearch(window);
     final BroadcastReceiver ear = new BroadcastReceiver() {
       private boolean hasBegun;
 
@@ -134,11 +112,11 @@ final class TicketPrinter {
       }
     });
     question.limit(LONGEST_SEARCH);
-    if (!adapter.startDiscovery()) throw new Question.Refusal("搜索失败，请稍后重试");
+    if (!adapter.startDiscovery()) throw new Question.Refusal(Bluetooth.NO_SEARCH);
   }
 
   private void connect(Question question, String address) throws Exception {
-    BluetoothAdapter adapter = switchedOn();
+    BluetoothAdapter adapter = Bluetooth.switchedOn(window);
     disconnect();
     // A search would slow the connection down.
     adapter.cancelDiscovery();
@@ -159,7 +137,7 @@ final class TicketPrinter {
 
   /** One ticket at a time, or their lines would mix. */
   private synchronized void print(Question question, byte[] ticket) throws Exception {
-    switchedOn();
+    Bluetooth.switchedOn(window);
     BluetoothSocket socket = connection;
     if (socket == null || !socket.isConnected()) throw new Question.Refusal(NOT_CONNECTED);
     unfinished = socket;

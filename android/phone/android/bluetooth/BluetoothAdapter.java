@@ -1,5 +1,6 @@
 package android.bluetooth;
 
+import android.bluetooth.le.BluetoothLeScanner;
 import android.content.Intent;
 import java.util.Collections;
 import java.util.Set;
@@ -13,6 +14,8 @@ public final class BluetoothAdapter {
       "android.bluetooth.adapter.action.DISCOVERY_STARTED";
   public static final String ACTION_REQUEST_ENABLE =
       "android.bluetooth.adapter.action.REQUEST_ENABLE";
+  public static final String ACTION_STATE_CHANGED =
+      "android.bluetooth.adapter.action.STATE_CHANGED";
 
   public static BluetoothAdapter getDefaultAdapter() {
     return new BluetoothAdapter();
@@ -23,20 +26,24 @@ public final class BluetoothAdapter {
   }
 
   public Set<BluetoothDevice> getBondedDevices() {
-    return Collections.singleton(new BluetoothDevice());
+    return Collections.singleton(new BluetoothDevice("Printer"));
   }
 
   public BluetoothDevice getRemoteDevice(String address) {
-    return new BluetoothDevice();
+    return new BluetoothDevice("Printer");
   }
 
   public boolean startDiscovery() {
     Intent found = new Intent(BluetoothDevice.ACTION_FOUND);
-    found.extras.put(BluetoothDevice.EXTRA_DEVICE, new BluetoothDevice());
+    found.extras.put(BluetoothDevice.EXTRA_DEVICE, new BluetoothDevice("Printer"));
     Played.broadcast(new Intent(ACTION_DISCOVERY_STARTED));
     Played.broadcast(found);
     Played.broadcast(new Intent(ACTION_DISCOVERY_FINISHED));
     return true;
+  }
+
+  public BluetoothLeScanner getBluetoothLeScanner() {
+    return isEnabled() ? new BluetoothLeScanner() : null;
   }
 
   public boolean cancelDiscovery() {
