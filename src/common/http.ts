@@ -218,10 +218,14 @@ export class HttpRequest {
   }
 }
 
-/** Tells the operator why a request can't be made, and gives the exception for its callers. */
-export function toldError(message: string): Error {
-  void showMessage(message)
+/**
+ * The exception for the callers of a request that can't be made. Unless it `isQuiet`, the operator
+ * is told why.
+ */
+export function failure(message: string, isQuiet: boolean): Error {
   const error = new TransportError(message)
+  if (isQuiet) return error
+  void showMessage(message)
   told.add(error)
   return error
 }
