@@ -4,14 +4,17 @@ import { createLogger } from 'vite'
 import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
-import { publicSettings, readSettings } from './tools/settings.ts'
+import { checkForPackage, publicSettings, readSettings } from './tools/settings.ts'
 import { dvh, earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
+  const isPackage = process.env.PACKAGE === 'android'
+  // The tests of the package bring settings of their own.
   const settings = isProduction
-    ? publicSettings(readSettings('production'), createLogger().warn)
+    ? publicSettings(readSettings(process.env.SETTINGS ?? 'production'), createLogger().warn)
     : readSettings('local')
+  if (isPackage) checkForPackage(settings)
   return {
     plugins: [
       // A comment beside a template's root would count as a second root in some builds.
@@ -28,6 +31,7 @@ export default defineConfig(({ command, mode }) => {
       // Nothing here is written with Vue's older way to write components.
       __VUE_OPTIONS_API__: 'false',
       BUILD_SETTINGS: JSON.stringify(settings),
+      IS_PACKAGE: JSON.stringify(isPackage),
       BUILD_VERSION: JSON.stringify(packageJson.version),
     },
     // The app works from Chromium 89 on. For that one the build would write out each "?.", because

@@ -1,18 +1,24 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import { settings } from './common/config'
 import { log } from './common/log'
 import { launch } from './launch'
+import { androidPlatform } from './platform/android/androidPlatform'
+import { usePlatform } from './platform/platform'
 import { followHistory, takeAddressedPlace } from './platform/screens/history'
 import './styles.css'
 
 // Before anything else: a link may carry a password, which must not stay in the address.
 const launchPlace = takeAddressedPlace()
+// The phone speaks as soon as the page has loaded, and only once.
+const phone = IS_PACKAGE ? androidPlatform(settings.webEdition) : undefined
 // Browsers of before 2023 lack some of what the app relies on. Waiting for it right here would split
 // the first screen into several files, for everybody.
-if ('toSorted' in Array.prototype) start()
+if ('toSorted' in Array.prototype) void start()
 else void import('./platform/standIns').then(start)
 
-function start() {
+async function start() {
+  if (phone) usePlatform(await phone)
   followHistory()
   void launch(launchPlace)
 

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import { settings } from '@/common/config'
-import { publicSettings } from './settings'
+import { checkForPackage, publicSettings } from './settings'
 import { fontFiles } from './styles'
 
 test('a public build brings no login along, and names the hosts without https', () => {
@@ -11,6 +11,18 @@ test('a public build brings no login along, and names the hosts without https', 
   expect(publicSettings({ ...settings, hosts }, warn).demoLogin).toBeUndefined()
   expect(warn).toHaveBeenCalledWith(expect.stringContaining('hosts.varsen.common'))
   expect(warn).not.toHaveBeenCalledWith(expect.stringContaining('hosts.varsen.business'))
+})
+
+test('a package is built only with addresses that work on a phone', () => {
+  const works = 'https://a.example/'
+  const everywhere = (part: object) =>
+    JSON.parse(JSON.stringify(part).replace(/"\/[^"]*"/g, `"${works}"`)) as typeof settings
+  const good = { ...everywhere(settings), webEdition: works }
+  checkForPackage(good)
+  const services = { ...good.services, report: 'http://a.example/' }
+  expect(() => checkForPackage({ ...good, services, webEdition: '' })).toThrow(
+    /: services\.report, webEdition$/,
+  )
 })
 
 test('icons come from our own files alone', () => {

@@ -6,6 +6,7 @@ const DEFAULTS = {
   networkRoutes: [],
   reviewAccounts: [],
   printHttpLog: false,
+  webEdition: '',
   demoLogin: undefined,
 } satisfies Partial<Settings>
 
@@ -31,6 +32,12 @@ export function publicSettings(settings: Settings, warn: (message: string) => vo
   const open = withoutHttps({ hosts, services, cloudPrinterUrl })
   if (open.length > 0) warn(`Without https: ${open.join(', ')}`)
   return { ...settings, demoLogin: undefined }
+}
+
+/** In a package, addresses have no server that they could be relative to, and phones want https. */
+export function checkForPackage({ hosts, services, agreements, pictures, webEdition }: Settings) {
+  const useless = withoutHttps({ hosts, services, agreements, pictures, webEdition })
+  if (useless.length > 0) throw new Error(`These must begin with https://: ${useless.join(', ')}`)
 }
 
 function withoutHttps(part: object, path = ''): string[] {

@@ -47,6 +47,8 @@ export interface Settings {
   goodsPictures: string
   /** Addresses of the adverts' pictures, which change without a new version of the app. */
   pictures: Record<'advert' | 'aiAdvert' | 'memberTraffic' | 'mallTraffic' | 'loanPoster', string>
+  /** The address of the web edition, to which the links lead that an installed app shares. */
+  webEdition: string
   /** Filled into the login screen of development builds. */
   demoLogin?: { tenantCode: string; operatorCode: string; password: string }
 }

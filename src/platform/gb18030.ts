@@ -4,7 +4,7 @@ const SUBSTITUTES: Record<string, string> = { '¥': '￥' }
 let codes: Map<string, [number, number]> | undefined
 
 /** The bytes that printers take a text in. What has neither one byte nor two prints as "?". */
-export function encodeGb18030(text: string): Uint8Array {
+export function encodeGb18030(text: string): Uint8Array<ArrayBuffer> {
   codes ??= twoByteCodes()
   const known = codes
   return Uint8Array.from(

@@ -1,5 +1,5 @@
 import { createStore, del, get, set, update } from 'idb-keyval'
-import type { CredentialStore } from '../services'
+import { remembered } from '../remembered'
 
 interface Sealed {
   iv: Uint8Array<ArrayBuffer>
@@ -9,27 +9,11 @@ interface Sealed {
 const KEY = 'key'
 const store = createStore('credentials', 'sealed')
 
-/** What the store can't keep lasts as long as the page: without a secure context it keeps nothing. */
-const inMemory = new Map<string, string>()
-
-const nothing = () => undefined
-
-/** Secrets are encrypted with a key that the browser keeps and never hands out. */
-export const browserCredentials: CredentialStore = {
-  async get(name) {
-    return inMemory.get(name) ?? (await unseal(name).catch(nothing))
-  },
-
-  async set(name, secret) {
-    inMemory.set(name, secret)
-    await seal(name, secret).catch(nothing)
-  },
-
-  async remove(name) {
-    inMemory.delete(name)
-    await forget(name).catch(nothing)
-  },
-}
+/**
+ * Secrets are encrypted with a key that the browser keeps and never hands out. Without a secure
+ * context it has none.
+ */
+export const browserCredentials = remembered({ get: unseal, set: seal, remove: forget })
 
 async function seal(name: string, secret: string) {
   const iv = crypto.getRandomValues(new Uint8Array(12))

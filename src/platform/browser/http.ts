@@ -50,7 +50,7 @@ export const browserHttp: Http = {
   },
 }
 
-async function formOf({ filePath, fileField, fields }: HttpUpload): Promise<FormData> {
+export async function formOf({ filePath, fileField, fields }: HttpUpload): Promise<FormData> {
   const file = await (await fetch(filePath)).blob()
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, value)

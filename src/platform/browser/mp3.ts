@@ -5,7 +5,7 @@ const BIT_RATE = 96
 /** The sound of a recording as mp3: the only kind that speech recognition takes, and no browser makes. */
 export async function toMp3(recording: Blob): Promise<Blob> {
   const [{ createMp3Encoder }, sound] = await Promise.all([
-    import('wasm-media-encoders'),
+    import('./mp3Encoder'),
     decode(recording),
   ])
   const encoder = await createMp3Encoder()

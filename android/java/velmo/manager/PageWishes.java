@@ -1,0 +1,117 @@
+package velmo.manager;
+
+import android.Manifest;
+import android.content.ClipData;
+import android.content.Intent;
+import android.net.Uri;
+import android.provider.MediaStore;
+import android.webkit.PermissionRequest;
+import android.webkit.ValueCallback;
+import android.webkit.WebChromeClient;
+import android.webkit.WebView;
+import java.io.File;
+import java.util.ArrayList;
+import java.util.List;
+
+/** What the page can ask of any browser: camera, microphone, pictures. */
+final class PageWishes extends WebChromeClient {
+  private final MainActivity window;
+
+  PageWishes(MainActivity window) {
+    this.window = window;
+  }
+
+  @Override
+  public void onPermissionRequest(final PermissionRequest request) {
+    final List<String> permissions = new ArrayList<>();
+    for (String wish : request.getResources()) {
+      if (wish.equals(PermissionRequest.RESOURCE_VIDEO_CAPTURE)) {
+        permissions.add(Manifest.permission.CAMERA);
+      } else if (wish.equals(PermissionRequest.RESOURCE_AUDIO_CAPTURE)) {
+        permissions.add(Manifest.permission.RECORD_AUDIO);
+      }
+    }
+    boolean isKnown = permissions.size() == request.getResources().length;
+    if (!isKnown || !AppPage.isOurs(request.getOrigin())) {
+      request.deny();
+      return;
+    }
+    inBackground(new Work() {
+      @Override
+      public void run() throws InterruptedException {
+        final boolean isAllowed = window.isAllowed(permissions.toArray(new String[0]));
+        window.runOnUiThread(new Runnable() {
+          @Override
+          public void run() {
+            if (isAllowed) request.grant(request.getResources());
+            else request.deny();
+          }
+        });
+      }
+    });
+  }
+
+  @Override
+  public boolean onShowFileChooser(
+      WebView web, final ValueCallback<Uri[]> callback, final FileChooserParams wish) {
+    inBackground(new Work() {
+      @Override
+      public void run() throws InterruptedException {
+        final Uri[] chosen = choose(wish);
+        window.runOnUiThread(new Runnable() {
+          @Override
+          public void run() {
+            callback.onReceiveValue(chosen);
+          }
+        });
+      }
+    });
+    return true;
+  }
+
+  /** Offers the album, and the camera where the operator allows it. */
+  private Uri[] choose(FileChooserParams wish) throws InterruptedException {
+    boolean isForSeveral = wish.getMode() == FileChooserParams.MODE_OPEN_MULTIPLE;
+    Intent album = wish.createIntent().putExtra(Intent.EXTRA_ALLOW_MULTIPLE, isForSeveral);
+    Intent chooser = Intent.createChooser(album, null);
+    File photo = SharedFiles.create(window, System.currentTimeMillis() + ".jpg");
+    if (window.isAllowed(Manifest.permission.CAMERA)) {
+      Intent camera = new Intent(MediaStore.ACTION_IMAGE_CAPTURE);
+      camera.putExtra(MediaStore.EXTRA_OUTPUT, SharedFiles.addressOf(photo));
+      // Only what an intent carries in this way may be written to by the program that it opens.
+      camera.setClipData(ClipData.newRawUri(null, SharedFiles.addressOf(photo)));
+      camera.addFlags(Intent.FLAG_GRANT_WRITE_URI_PERMISSION);
+      chooser.putExtra(Intent.EXTRA_INITIAL_INTENTS, new Intent[] {camera});
+    }
+    Intent result = window.start(chooser);
+    if (result == null) return null;
+    ClipData several = result.getClipData();
+    if (several != null && several.getItemCount() > 0 && photo.length() == 0) {
+      Uri[] chosen = new Uri[several.getItemCount()];
+      for (int index = 0; index < chosen.length; index++) {
+        chosen[index] = several.getItemAt(index).getUri();
+      }
+      return chosen;
+    }
+    if (photo.length() > 0) return new Uri[] {SharedFiles.addressOf(photo)};
+    return result.getData() == null ? null : new Uri[] {result.getData()};
+  }
+
+  private interface Work {
+    void run() throws InterruptedException;
+  }
+
+  /** The window goes on while the operator decides. */
+  private static void inBackground(final Work work) {
+    new Thread() {
+      @Override
+      public void run() {
+        try {
+          work.run();
+        } catch (InterruptedException ended) {
+          // Only the end of the app interrupts it.
+        }
+      }
+    }.start();
+  }
+}

@@ -1,0 +1,99 @@
+package velmo.manager;
+
+import android.util.Base64;
+import java.io.ByteArrayOutputStream;
+import java.io.File;
+import java.io.FileOutputStream;
+import java.io.IOException;
+import java.io.InputStream;
+import java.io.OutputStream;
+import java.net.HttpURLConnection;
+import java.net.URL;
+import java.util.Iterator;
+import org.json.JSONException;
+import org.json.JSONObject;
+
+/** Requests to the back ends, which answer no page of another origin. */
+final class Requests {
+  private static final int PIECE = 16_384;
+  /** Milliseconds. */
+  private static final int PAUSE = 1000;
+
+  static void send(Question question) throws IOException, JSONException {
+    HttpURLConnection connection = open(question);
+    if (connection.getRequestMethod().equals("POST")) {
+      byte[] body = bodyOf(question.about);
+      connection.setDoOutput(true);
+      // With its length known, the phone never sends a body a second time by itself.
+      connection.setFixedLengthStreamingMode(body.length);
+      write(body, connection.getOutputStream(), question);
+    }
+    int status = connection.getResponseCode();
+    ByteArrayOutputStream answer = new ByteArrayOutputStream();
+    copy(contentOf(connection, status), answer);
+    question.answer(new JSONObject().put("status", status).put("body", answer.toString("UTF-8")));
+  }
+
+  /** Answers with the status, and keeps the file only if that is 200. */
+  static void download(Question question, File file) throws IOException, JSONException {
+    HttpURLConnection connection = open(question);
+    int status = connection.getResponseCode();
+    if (status == HttpURLConnection.HTTP_OK) {
+      try (OutputStream kept = new FileOutputStream(file)) {
+        copy(connection.getInputStream(), kept);
+      }
+    }
+    question.answer(status);
+  }
+
+  private static HttpURLConnection open(Question question) throws IOException, JSONException {
+    JSONObject about = question.about;
+    URL url = new URL(about.getString("url"));
+    final HttpURLConnection connection = (HttpURLConnection) url.openConnection();
+    // Nothing else ends an attempt to connect. The question's own limit comes first, and says why.
+    connection.setConnectTimeout(about.getInt("timeout") + PAUSE);
+    connection.setRequestMethod(about.optString("method", "GET"));
+    JSONObject headers = about.optJSONObject("headers");
+    if (headers != null) {
+      for (Iterator<String> names = headers.keys(); names.hasNext(); ) {
+        String name = names.next();
+        connection.setRequestProperty(name, headers.getString(name));
+      }
+    }
+    question.onClose(new Runnable() {
+      @Override
+      public void run() {
+        connection.disconnect();
+      }
+    });
+    question.limit(about.getInt("timeout"));
+    return connection;
+  }
+
+  private static byte[] bodyOf(JSONObject about) throws IOException, JSONException {
+    if (about.has("bytes")) return Base64.decode(about.getString("bytes"), Base64.DEFAULT);
+    return about.optString("body").getBytes("UTF-8");
+  }
+
+  /** Tells how much of a long body has gone out, in percent. */
+  private static void write(byte[] body, OutputStream out, Question question) throws IOException {
+    for (int sent = 0; sent < body.length; sent += PIECE) {
+      out.write(body, sent, Math.min(PIECE, body.length - sent));
+      if (body.length > PIECE) question.tell((int) (sent * 100L / body.length));
+    }
+    out.close();
+  }
+
+  private static InputStream contentOf(HttpURLConnection connection, int status)
+      throws IOException {
+    return status < 400 ? connection.getInputStream() : connection.getErrorStream();
+  }
+
+  private static void copy(InputStream from, OutputStream to) throws IOException {
+    if (from == null) return;
+    byte[] piece = new byte[PIECE];
+    for (int length = from.read(piece); length >= 0; length = from.read(piece)) {
+      to.write(piece, 0, length);
+    }
+  }
+}

@@ -1,0 +1,204 @@
+package velmo.manager;
+
+import android.Manifest;
+import android.bluetooth.BluetoothAdapter;
+import android.bluetooth.BluetoothDevice;
+import android.bluetooth.BluetoothSocket;
+import android.content.BroadcastReceiver;
+import android.content.Context;
+import android.content.Intent;
+import android.os.Build;
+import android.util.Base64;
+import java.io.IOException;
+import java.util.HashMap;
+import java.util.Map;
+import java.util.UUID;
+import org.json.JSONArray;
+import org.json.JSONObject;
+
+/** Receipt printers, whose Bluetooth connection plays a serial one. */
+final class TicketPrinter {
+  private static final UUID SERIAL = UUID.fromString("00001101-0000-1000-8000-00805f9b34fb");
+  // The app asks the operator something at these two.
+  private static final String OFF = "蓝牙未打开";
+  private static final String NOT_CONNECTED = "尚未连接设备";
+  /** Milliseconds. */
+  private static final long LONGEST_SEARCH = 20_000;
+  private static final long LONGEST_TRY = 15_000;
+  private static final long LONGEST_TICKET = 30_000;
+  private static final int PIECE = 1024;
+
+  private final MainActivity window;
+  private volatile BluetoothSocket connection;
+  /** The one that something is being done with. */
+  private volatile BluetoothSocket unfinished;
+
+  TicketPrinter(MainActivity window) {
+    this.window = window;
+  }
+
+  void ask(String name, Question question) throws Exception {
+    switch (name) {
+      case "pairedPrinters":
+        question.answer(paired());
+        return;
+      case "searchPrinters":
+        search(question);
+        return;
+      case "connectPrinter":
+        connect(question, question.about.getString("btAddress"));
+        return;
+      case "connectedPrinter":
+        BluetoothSocket open = connection;
+        boolean isOpen = open != null && open.isConnected();
+        question.answer(isOpen ? open.getRemoteDevice().getAddress() : null);
+        return;
+      case "disconnectPrinter":
+        disconnect();
+        question.answer(null);
+        return;
+      case "print":
+        print(question, Base64.decode(question.about.getString("bytes"), Base64.DEFAULT));
+        return;
+      case "turnOnBluetooth":
+        adapter();
+        question.answer(window.start(new Intent(BluetoothAdapter.ACTION_REQUEST_ENABLE)) != null);
+        return;
+      default:
+        throw new IllegalArgumentException(name);
+    }
+  }
+
+  private BluetoothAdapter adapter() throws Exception {
+    if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S
+        && !window.isAllowed(
+            Manifest.permission.BLUETOOTH_CONNECT, Manifest.permission.BLUETOOTH_SCAN)) {
+      throw new Question.Refusal("没有使用蓝牙的权限，请在手机的应用设置中允许");
+    }
+    BluetoothAdapter adapter = BluetoothAdapter.getDefaultAdapter();
+    if (adapter == null) throw new Question.Refusal("此设备没有蓝牙");
+    return adapter;
+  }
+
+  private BluetoothAdapter switchedOn() throws Exception {
+    BluetoothAdapter adapter = adapter();
+    if (!adapter.isEnabled()) throw new Question.Refusal(OFF);
+    return adapter;
+  }
+
+  private JSONArray paired() throws Exception {
+    JSONArray printers = new JSONArray();
+    for (BluetoothDevice device : switchedOn().getBondedDevices()) printers.put(factsOf(device));
+    return printers;
+  }
+
+  private static JSONObject factsOf(BluetoothDevice device) {
+    Map<String, String> facts = new HashMap<>();
+    facts.put("btAddress", device.getAddress());
+    facts.put("btName", device.getName() == null ? device.getAddress() : device.getName());
+    return new JSONObject(facts);
+  }
+
+  private void search(final Question question) throws Exception {
+    final BluetoothAdapter adapter = switchedOn();
+    if (Build.VERSION.SDK_INT < Build.VERSION_CODES.S
+        && !window.isAllowed(Manifest.permission.ACCESS_FINE_LOCATION)) {
+      throw new Question.Refusal("搜索蓝牙设备需要位置权限，请在手机的应用设置中允许");
+    }
+    final BroadcastReceiver ear = new BroadcastReceiver() {
+      private boolean hasBegun;
+
+      @Override
+      public void onReceive(Context context, Intent news) {
+        switch (news.getAction()) {
+          case BluetoothAdapter.ACTION_DISCOVERY_STARTED:
+            hasBegun = true;
+            return;
+          case BluetoothAdapter.ACTION_DISCOVERY_FINISHED:
+            // An earlier search may end only now.
+            if (hasBegun) question.answer(null);
+            return;
+          default:
+            BluetoothDevice found = news.getParcelableExtra(BluetoothDevice.EXTRA_DEVICE);
+            question.tell(factsOf(found));
+        }
+      }
+    };
+    adapter.cancelDiscovery();
+    Phone.listen(window, question, ear, BluetoothAdapter.ACTION_DISCOVERY_STARTED,
+        BluetoothAdapter.ACTION_DISCOVERY_FINISHED, BluetoothDevice.ACTION_FOUND);
+    question.onClose(new Runnable() {
+      @Override
+      public void run() {
+        adapter.cancelDiscovery();
+      }
+    });
+    question.limit(LONGEST_SEARCH);
+    if (!adapter.startDiscovery()) throw new Question.Refusal("搜索失败，请稍后重试");
+  }
+
+  private void connect(Question question, String address) throws Exception {
+    BluetoothAdapter adapter = switchedOn();
+    disconnect();
+    // A search would slow the connection down.
+    adapter.cancelDiscovery();
+    BluetoothSocket socket =
+        adapter.getRemoteDevice(address).createRfcommSocketToServiceRecord(SERIAL);
+    unfinished = socket;
+    endWithQuestion(question, socket);
+    question.limit(LONGEST_TRY);
+    try {
+      socket.connect();
+    } catch (IOException refused) {
+      throw new Question.Refusal("连接失败");
+    }
+    connection = socket;
+    unfinished = null;
+    question.answer(null);
+  }
+
+  /** One ticket at a time, or their lines would mix. */
+  private synchronized void print(Question question, byte[] ticket) throws Exception {
+    switchedOn();
+    BluetoothSocket socket = connection;
+    if (socket == null || !socket.isConnected()) throw new Question.Refusal(NOT_CONNECTED);
+    unfinished = socket;
+    endWithQuestion(question, socket);
+    question.limit(LONGEST_TICKET);
+    int sent = 0;
+    try {
+      for (; sent < ticket.length; sent += PIECE) {
+        socket.getOutputStream().write(ticket, sent, Math.min(PIECE, ticket.length - sent));
+      }
+    } catch (IOException lost) {
+      // Only a ticket of which nothing has been printed may be sent again unasked.
+      throw new Question.Refusal(sent == 0 ? NOT_CONNECTED : "打印中断，小票可能不完整");
+    }
+    unfinished = null;
+    question.answer(null);
+  }
+
+  /** A call that nobody waits for any longer would hold its thread for good. */
+  private void endWithQuestion(Question question, final BluetoothSocket socket) {
+    question.onClose(new Runnable() {
+      @Override
+      public void run() {
+        if (unfinished == socket) close(socket);
+      }
+    });
+  }
+
+  private void disconnect() {
+    BluetoothSocket socket = connection;
+    connection = null;
+    if (socket != null) close(socket);
+  }
+
+  private static void close(BluetoothSocket socket) {
+    try {
+      socket.close();
+    } catch (IOException closed) {
+      // It needn't be closed any more.
+    }
+  }
+}

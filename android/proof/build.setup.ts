@@ -1,0 +1,24 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { installChromium } from '../../tools/chromium.mjs'
+import { readSettings } from '../../tools/settings'
+import { cache, installProofTools, run } from '../../tools/android/tools.mjs'
+
+/** Builds the package as its owner does, for back ends that the phone finds here. */
+export default function buildPackage() {
+  installChromium()
+  installProofTools()
+  mkdirSync(cache(''), { recursive: true })
+  const local = JSON.stringify(readSettings('local')).replaceAll(
+    '"/backend',
+    '"https://shop.test/backend',
+  )
+  const settings = { ...JSON.parse(local), webEdition: 'https://shop.test/' }
+  writeFileSync(cache('settings.json'), JSON.stringify(settings))
+  process.env.SETTINGS = '../node_modules/.cache/android/settings'
+  const [file = ''] = /dist\/.*\.apk/.exec(run('node', 'tools/android.mjs')) ?? []
+  delete process.env.SETTINGS
+  process.env.PACKAGE_FILE = file
+  // Its own command takes whatever Python comes first, which may not know it.
+  const enjarify = ['-O', '-m', 'enjarify.main', '--force', '--output', cache('package.jar')]
+  run('/usr/bin/python3', ...enjarify, file)
+}

@@ -1,0 +1,44 @@
+import { keyboardScanner } from '../browser/scanner'
+import { showMessage } from '../dialogs'
+import type { Scanner } from '../services'
+import { terminalScanner } from '../terminalScanner'
+import { ask } from './bridge'
+
+/** A terminal may report a code in both ways, the second of them so much later at most. */
+const SAME_SCAN = 1000
+
+/** The terminal's own scanner, and those that type their codes. */
+export function androidScanner(model: string): Scanner {
+  let isExplained = false
+  const builtIn = terminalScanner({
+    model,
+    onBroadcast(action, heard) {
+      const stop = new AbortController()
+      void ask('hearBroadcasts', { action }, heard, stop.signal)
+      return () => stop.abort()
+    },
+    // Only a maker's plug-in needs the keys.
+    onKey: () => () => undefined,
+    loadPlugin() {
+      if (!isExplained) void showMessage('此设备的扫码头需要厂商的程序，请使用相机扫码')
+      isExplained = true
+      return undefined
+    },
+  })
+  return {
+    listen(heard) {
+      let last: { code: string; way: Scanner; time: number } | undefined
+      const stops = [builtIn, keyboardScanner].map((way) =>
+        way.listen((code) => {
+          const time = Date.now()
+          const isEcho = last?.code === code && last.way !== way && time - last.time < SAME_SCAN
+          last = isEcho ? undefined : { code, way, time }
+          if (!isEcho) heard(code)
+        }),
+      )
+      return () => {
+        for (const stop of stops) stop()
+      }
+    },
+  }
+}
