@@ -82,6 +82,21 @@ describe('after a restart', () => {
     await early
   })
 
+  test('whoever enters does not wait long for a lost answer to a login taken up early', async () => {
+    await loggedInBackend('rt')
+    resetSession()
+    const { http } = platform
+    const patience: number[] = []
+    const send: typeof http.send = (message) => {
+      patience.push(message.timeout)
+      return http.send(message)
+    }
+    usePlatform({ http: { ...http, send } })
+    expect(await resumeEarly()).toBe(true)
+    usePlatform({ http })
+    expect(Math.max(...patience)).toBeLessThan(10_000)
+  })
+
   test('the branch and the rights of today count', async () => {
     const backend = await loggedInBackend('varsen', '1002')
     const [tenant] = backend.world.tenants

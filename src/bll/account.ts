@@ -2,7 +2,7 @@ import { onlyOnceRun } from '@/common/adapter'
 import { eventEmit } from '@/common/broadcast'
 import { isDalvo, isOnlyVarsen, isRt } from '@/common/edition'
 import { CacheType, TenantType } from '@/common/enums'
-import { failure, OFFLINE } from '@/common/http'
+import { failure, OFFLINE, QUIET_TIMEOUT } from '@/common/http'
 import { log } from '@/common/log'
 import { purgeCache } from '@/common/newCache'
 import type { ResponseEnvelope } from '@/common/records'
@@ -116,7 +116,7 @@ export async function refreshLogin() {
   if (!Password) return
   const { OperatorCode } = account
   // Without an answer soon, what was kept serves until the next start.
-  const how = { token, isQuiet: true, timeout: 5000 }
+  const how = { token, isQuiet: true, timeout: QUIET_TIMEOUT }
   const reply = await requestLogin(
     { ProductType, TenantId },
     { OperatorCode, Password },
@@ -196,7 +196,8 @@ async function tryLogin(
 ): Promise<boolean> {
   const before = session.operatorId
   const token = await loginToken({ isQuiet })
-  const how = { token, showLoading: false, isQuiet }
+  const timeout = isQuiet ? QUIET_TIMEOUT : undefined
+  const how = { token, showLoading: false, isQuiet, timeout }
   const found = reached(await findTenant(tenantCode, how), isQuiet)
   const home = homeOf(found, isQuiet)
   if (!home) return false

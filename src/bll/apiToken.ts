@@ -1,7 +1,7 @@
 import { onlyOnceRun } from '@/common/adapter'
 import { getHost } from '@/common/config'
 import { RootType } from '@/common/enums'
-import { failure, HttpRequest } from '@/common/http'
+import { failure, HttpRequest, QUIET_TIMEOUT } from '@/common/http'
 import { session } from '@/common/session'
 
 /** For requests that concern no operator. Nobody ever logs in on it. */
@@ -39,6 +39,7 @@ export async function newToken({ isQuiet = false } = {}): Promise<string> {
     isCache: false,
     showLoading: false,
     isQuiet,
+    timeout: isQuiet ? QUIET_TIMEOUT : undefined,
   }).request<{ Code: number; Message?: string; Data?: string }>()
   if (reply?.Code === 0 && reply.Data) return reply.Data
   const message = reply?.Message || '获取接口令牌失败'
