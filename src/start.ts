@@ -61,7 +61,7 @@ export async function start(place?: Place) {
 
 /** While the start screen shows, what comes after it is loaded. */
 async function prepare() {
-  const isLoggingIn = resumeEarly()
+  const isLoggingIn = resumeEarly().catch(() => false)
   await fetchAhead([LOGIN, WORKPLACE])
   const { loadAhead } = await loadMenu()
   if (await isLoggingIn) await loadAhead()
