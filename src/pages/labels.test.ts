@@ -14,6 +14,7 @@ import LabelSuccess from './pageTitle/titleSuccess/titleSuccess.vue'
 const LABELS = 'pages/pageTitle/titleOrderCommit/titleOrderCommit'
 const SAVED = 'pages/pageTitle/titleSuccess/titleSuccess'
 const PACKS = 'pages/pageFreshLabel/freshLabelOrderCommit/freshLabelOrderCommit'
+const PACKS_SAVED = 'pages/pageFreshLabel/freshLabelSuccess/freshLabelSuccess'
 const DISCOUNTS = 'pages/pageDiscountLabel/discountLabelOrderCommit/discountLabelOrderCommit'
 const PRINTING = 'pages/pageLabelPrint/printSet/printSet'
 
@@ -21,7 +22,7 @@ const { told } = runScreens({
   [LABELS]: LabelCart,
   [SAVED]: LabelSuccess,
   [PACKS]: PackCart,
-  'pages/pageFreshLabel/freshLabelSuccess/freshLabelSuccess': undefined,
+  [PACKS_SAVED]: undefined,
   [DISCOUNTS]: DiscountCart,
   [PRINTING]: undefined,
 })
@@ -95,7 +96,11 @@ test('labels are saved once, printed too, and then begun anew', async () => {
   expect(topScreen()?.options.data).toMatchObject([
     { code: WATER, qty: 3, price: '2.00', vipPrice2: '1.90', specPrice: '0.00', measureFlag: 'P' },
   ])
+  Object.assign(topScreen() ?? {}, { answer: Promise.resolve(true) })
   back()
+  await pause(0)
+  // Whoever has printed them may go.
+  expect(operatorBack()).toBe(false)
   await tap('保存单据')
   await element('textarea')
   await tap('取消')
@@ -106,7 +111,7 @@ test('labels are saved once, printed too, and then begun anew', async () => {
   expect(currentRoute()).toBe(LABELS)
 })
 
-test('only a pack that weighs the same gets one more label', async () => {
+test('only a pack that weighs the same joins labels that are still to come', async () => {
   const backend = await loggedInBackend()
   session.scanAdd = true
   backend.trouble = { path: 'GetPromotionPlanSetting', delay: 200 }
@@ -120,6 +125,7 @@ test('only a pack that weighs the same gets one more label', async () => {
   await shown('共1件商品')
   read('2120247015365')
   await shown('共2件商品')
+  session.scanAdd = false
   read('2120247012807')
   await vi.waitUntil(() => told().length > 0)
   expect(told()).toEqual(['该商品已添加且重量不同，请先保存或打印'])
@@ -139,8 +145,17 @@ test('only a pack that weighs the same gets one more label', async () => {
     },
   ])
   back()
-  // Whoever has printed them may go.
-  expect(operatorBack()).toBe(false)
+  await pause(0)
+  // Nothing has been printed.
+  expect(operatorBack()).toBe(true)
+  await shown('是否要保存单据')
+  await tap('保存')
+  await isOn(PACKS_SAVED)
+  back()
+  await pause(60)
+  read('2120247012807')
+  await shown('重量：1.000')
+  await shown('共0件商品')
 })
 
 test('goods that are marked down after all keep their price', async () => {

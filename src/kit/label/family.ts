@@ -36,7 +36,10 @@ export const labelFamily = (
       return reply && { ...reply, Data: SheetId && SheetNo ? { SheetId, SheetNo } : null }
     },
     staysOpen: ({ SheetId: id, SheetNo: sheetNoFormat }) => open(success, { sheetNoFormat, id }),
-    instead: { text: '标签打印', run: (labels) => open(PRINTING, { data: labels.map(labelOf) }) },
+    instead: {
+      text: '标签打印',
+      run: async (labels) => (await open(PRINTING, { data: labels.map(labelOf) }).closed) === true,
+    },
   },
 })
 

@@ -200,8 +200,8 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
    * they aren't sent a second time.
    */
   staysOpen?(saved: SavedSheet): void
-  /** Another way for the lines, which then needn't be saved. The cart stays open. */
-  instead?: { text: string; run(lines: DocumentLine[]): void }
+  /** Another way for the lines, which needn't be saved once they have gone it. The cart stays open. */
+  instead?: { text: string; run(lines: DocumentLine[]): Promise<boolean> }
   edit(record: object): Answer<{ Data: SavedSheet }>
   /**
    * In place of the usual words: to an operator who leaves with changes, on the buttons that save

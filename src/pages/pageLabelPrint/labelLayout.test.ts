@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { LabelData } from '@/common/labelData'
 import type { LabelElement, LabelViewConfig } from '@/common/labelTemplate'
 import { getDate } from '@/utils/date'
-import { labelCommands } from './labelLayout'
+import { labelCommands, sizeOf } from './labelLayout'
 
 const element: LabelElement = {
   id: 'name',
@@ -34,7 +34,8 @@ const apple: LabelData = {
   code: '123',
   price: '25.01',
   vipPrice: '0.00',
-  vipPrice2: '0.00',
+  specPrice: '0.00',
+  oringinFreshPrice: '30.00',
   unitName: '公斤',
   produceArea: '',
   measureFlag: 'Z',
@@ -75,12 +76,21 @@ test.each<[Partial<LabelElement>, string]>([
 
 test('what a goods lacks stays away, and prices follow the template', () => {
   const text = (id: string, goods?: LabelData) => / ?"([^"]*)"$/.exec(drawn({ id }, goods))?.[1]
-  const fields = ['price', 'unitName', 'vipPrice', 'vipPrice2', 'produceArea', 'discount']
-  expect(fields.map((id) => text(id))).toEqual(['12.51', '斤', undefined, '0.00', '', undefined])
+  const fields = ['price', 'unitName', 'oringinFreshPrice', 'produceArea']
+  expect(fields.map((id) => text(id))).toEqual(['12.51', '斤', '15.00', ''])
+  const missing = ['vipPrice', 'specPrice', 'discount']
+  expect(missing.filter((id) => text(id) !== undefined)).toEqual([])
   const piece = { ...apple, measureFlag: 'P' }
   expect(fields.slice(0, 2).map((id) => text(id, piece))).toEqual(['25.01', '公斤'])
   const today = drawn({ id: 'curDate', content: '当前日期', showFieldName: true })
   expect(today).toContain(`"当前日期:${getDate()}"`)
+})
+
+test('the design shows whether the barcode of a pack that is marked down fits the paper', () => {
+  const code = { ...element, id: 'disCountOrPriceCode', type: 'barcode' } as const
+  const areaWidth = 325
+  expect(sizeOf(code, template).width).toBeGreaterThan(areaWidth)
+  expect(sizeOf({ ...code, ...small }, template).width).toBeLessThan(areaWidth)
 })
 
 test('a template from a wider phone prints the same', () => {

@@ -13,8 +13,7 @@ const FONT_DOTS = 24
 /** What the text under a barcode takes of its height, in lengths of the design. */
 const CODE_TEXT = 30
 
-/** The same prices for 500 g. */
-const halved = [
+const prices = [
   'price',
   'vipPrice',
   'vipPrice2',
@@ -24,6 +23,7 @@ const halved = [
   'specPrice',
   'tradePrice',
   'labelPrice',
+  'oringinFreshPrice',
 ] as const
 
 type Area = Pick<
@@ -63,13 +63,14 @@ function codeHeight(size: Size): number {
   return codeHeights[codeScale(size)] ?? 100
 }
 
-/** Stands for the codes of goods, which have as many digits. */
+/** Stand for the codes of goods, and of packs that are marked down, which have as many digits. */
 const SAMPLE_CODE = '6901234567892'
+const SAMPLE_PACK = '34085000102001200100234'
 
 /** What stands for the element until a goods is printed. */
 export function sampleOf({ id, content, type, showFieldName }: LabelElement): string {
   if (id === 'extra') return content
-  if (type !== 'text') return SAMPLE_CODE
+  if (type !== 'text') return id === 'disCountOrPriceCode' ? SAMPLE_PACK : SAMPLE_CODE
   return `${showFieldName ? content : ''}@${content}`
 }
 
@@ -116,8 +117,12 @@ const startOf = ({ pageWidth, pageHeight, pageType, bline }: LabelViewConfig) =>
 
 function valuesOf(record: LabelData, { priceType }: LabelViewConfig): LabelData {
   const values = { ...record, curDate: getDate() }
+  // Goods that lack a price have 0.
+  for (const field of prices) {
+    if (values[field] !== '' && Number(values[field]) === 0) delete values[field]
+  }
   if (Number(priceType) === 2 && record.measureFlag === 'Z') {
-    for (const field of halved) {
+    for (const field of prices) {
       const price = Number(values[field])
       if (values[field] !== undefined && !Number.isNaN(price)) {
         values[field] = formatFloat(price / 2)
@@ -125,8 +130,6 @@ function valuesOf(record: LabelData, { priceType }: LabelViewConfig): LabelData 
     }
     if (values.unitName !== undefined) values.unitName = '斤'
   }
-  // Goods without a price for members have 0.
-  if (values.vipPrice !== '' && Number(values.vipPrice) === 0) delete values.vipPrice
   return values
 }
 

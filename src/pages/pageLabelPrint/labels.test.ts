@@ -6,7 +6,7 @@ import type { LabelData } from '@/common/labelData'
 import type { LabelViewConfig } from '@/common/labelTemplate'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { resetSession } from '@/common/session'
-import { pause, platform } from '@/common/wxp'
+import { pause, platform, topScreen } from '@/common/wxp'
 import { tap as tapAtOnce, textsOf } from '@/components2/shared/testing'
 import { enter, openScreen, rowOf, sentTo, shown } from '@/kit/form/testing'
 import { isOn, runScreens } from '@/kit/sheet/testing'
@@ -69,6 +69,7 @@ test('labels come out of a printer that is found, and of the same one next time'
   await tap('测试标签打印机（第2张中断）')
   await vi.waitUntil(() => names().length === 3)
   expect(names()).toEqual(['苏打水', '苏打水', '苹果'])
+  expect(await topScreen()?.answer).toBe(true)
   const busy = '正在打印，请稍候'
   expect(told()).toEqual(['请选择打印机', '连接蓝牙成功', '连接蓝牙成功', '蓝牙已连接', busy, busy])
 

@@ -35,7 +35,10 @@ export const labelPrint = (labels: LabelData[]) =>
 export const labelPrint2 = (labels: LabelData[]) =>
   print(labels, (template) => [commandsInOne(labels, template)])
 
-/** One job at a time: two would mix their commands on the printer. */
+/**
+ * Resolves with true once all have been printed. One job at a time: two would mix their commands on
+ * the printer.
+ */
 async function print(labels: LabelData[], commandsOf: (template: LabelViewConfig) => string[]) {
   const template = getLabelViewConfig()
   const chosen = getLabelPrintDevice()
@@ -55,6 +58,7 @@ async function print(labels: LabelData[], commandsOf: (template: LabelViewConfig
       log.info('打印标签', commands)
       await write(printer, encodeGb18030(commands))
     }
+    return true
   } catch (error) {
     // The operator has to know where to go on.
     void showMessage(reasonOf(error), `第${progress.value}张标签打印失败`)

@@ -126,8 +126,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     async goInstead() {
       if (running || isEmpty()) return
       const sent = textOf(cart.carts)
-      gone.set(sent, gone.get(sent))
-      saving.instead?.run(cart.carts)
+      if (await saving.instead?.run(cart.carts)) gone.set(sent, gone.get(sent))
     },
     /** Resolves when no saving is under way. */
     settled: async () => void (await running),

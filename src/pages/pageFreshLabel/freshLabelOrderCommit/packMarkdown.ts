@@ -55,5 +55,7 @@ export const packMarkdown = (settings: PlanSettings): Markdown => ({
     if (!isWithin(amountOf(line), MOST_AMOUNT)) return `金额必须大于0小于等于${MOST_AMOUNT}`
     return undefined
   },
-  priceOf: (line) => rounded(amountOf(line) / toNumber(line.Weight)),
+  // What is left to pay has been rounded: of a light pack, it tells another price than was entered.
+  priceOf: (line) =>
+    isDiscounted(line) ? rounded(amountOf(line) / toNumber(line.Weight)) : specialPriceOf(line),
 })

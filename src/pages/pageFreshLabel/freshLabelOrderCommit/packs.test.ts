@@ -66,9 +66,13 @@ test('a new barcode holds how much of the price is left, the amount and the weig
   const { amountOf, codeOf, priceOf } = packMarkdown({})
   const discounted = { ...line, DisCountType: DISCOUNT, DisCount: 85 }
   const cheap = { ...special, Price: 7.5, Weight: 1.5 }
-  expect([discounted, cheap].map((one) => [amountOf(one), priceOf(one), codeOf(one)])).toEqual([
+  const light = { ...special, Price: 3.33, Weight: 0.125 }
+  expect(
+    [discounted, cheap, light].map((one) => [amountOf(one), priceOf(one), codeOf(one)]),
+  ).toEqual([
     [10.2, 8.5, '34085000102001200100234'],
     [11.25, 7.5, '34075000112501500100236'],
+    [0.42, 3.33, '34033300004200125100238'],
   ])
 })
 
