@@ -20,7 +20,10 @@ export async function launch(place?: Place) {
   registerScreens(screens, { [START]: async () => ({ default: StartScreen }) })
   relaunch(START)
   await painted()
-  await loads()
+  const loading = loads()
+  // Whoever isn't logged in comes there next. If it fails, it is loaded again when it opens.
+  void import('./pages/login/login.vue').catch(() => undefined)
+  await loading
 }
 
 /** After a failure there is the start screen: a tap on it tries again. */

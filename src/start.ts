@@ -8,7 +8,12 @@ import type * as Menu from './startMenu'
 import type { Place } from './platform/screens/place'
 import { showLoading } from './platform/dialogs'
 import { usePlatform } from './platform/platform'
-import { fetchAhead, registerScreens, type ScreenDefinitions } from './platform/screens/registry'
+import {
+  loadPullDown,
+  loadScreen,
+  registerScreens,
+  type ScreenDefinitions,
+} from './platform/screens/registry'
 import { relaunch, setAppVisible, setHome } from './platform/screens/stack'
 
 const LOGIN = 'pages/login/login'
@@ -61,8 +66,10 @@ export async function start(place?: Place) {
 
 /** While the start screen shows, what comes after it is loaded. */
 async function prepare() {
-  const isLoggingIn = resumeEarly()
-  await fetchAhead([LOGIN, WORKPLACE])
+  const isLoggingIn = resumeEarly().catch(() => false)
+  // The phone has nothing else to do yet.
+  await loadScreen(LOGIN)
+  await Promise.all([loadScreen(WORKPLACE), loadPullDown(WORKPLACE)])
   const { loadAhead } = await loadMenu()
   if (await isLoggingIn) await loadAhead()
 }

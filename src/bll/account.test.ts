@@ -61,6 +61,42 @@ describe('after a restart', () => {
     expect(loginsOf(backend)).toBe(1)
   })
 
+  test.each([
+    [
+      'without a network',
+      () => usePlatform({ network: { ...platform.network, type: () => 'none' } }),
+    ],
+    ['without a token', (backend: Backend) => (backend.trouble = { status: 500, path: 'Token' })],
+    ['without an answer', (backend: Backend) => (backend.trouble = { status: 500 })],
+    ['without its tenant', ({ world }: Backend) => (world.tenants = [])],
+  ])('a login taken up early %s disturbs nobody, and whoever enters is told', async (_, fail) => {
+    fail(await loggedInBackend('rt'))
+    resetSession()
+    await expect(resumeEarly()).rejects.toThrow()
+    expect([dialogState.modal, dialogState.sheet]).toEqual([null, null])
+    const early = resumeEarly().catch(() => undefined)
+    const entered = resumeLogin().catch(() => false)
+    await vi.waitUntil(() => dialogState.modal ?? dialogState.sheet)
+    dialogState.sheet?.answer(-1)
+    expect(await entered).toBe(false)
+    await early
+  })
+
+  test('whoever enters does not wait long for a lost answer to a login taken up early', async () => {
+    await loggedInBackend('rt')
+    resetSession()
+    const { http } = platform
+    const patience: number[] = []
+    const send: typeof http.send = (message) => {
+      patience.push(message.timeout)
+      return http.send(message)
+    }
+    usePlatform({ http: { ...http, send } })
+    expect(await resumeEarly()).toBe(true)
+    usePlatform({ http })
+    expect(Math.max(...patience)).toBeLessThan(10_000)
+  })
+
   test('the branch and the rights of today count', async () => {
     const backend = await loggedInBackend('varsen', '1002')
     const [tenant] = backend.world.tenants

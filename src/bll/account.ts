@@ -2,7 +2,7 @@ import { onlyOnceRun } from '@/common/adapter'
 import { eventEmit } from '@/common/broadcast'
 import { isDalvo, isOnlyVarsen, isRt } from '@/common/edition'
 import { CacheType, TenantType } from '@/common/enums'
-import { OFFLINE, toldError } from '@/common/http'
+import { failure, OFFLINE, QUIET_TIMEOUT } from '@/common/http'
 import { log } from '@/common/log'
 import { purgeCache } from '@/common/newCache'
 import type { ResponseEnvelope } from '@/common/records'
@@ -66,7 +66,8 @@ export function resumeLogin(): Promise<boolean> {
   if (!account) return Promise.resolve(false)
   return onlyOnceRun('resumeLogin', () => {
     const release = showLoading()
-    const begun = early ?? resume(account)
+    // What failed while nobody waited is tried again, and told.
+    const begun = early?.catch(() => resume(account)) ?? resume(account)
     early = undefined
     return begun.finally(release)
   })
@@ -75,11 +76,11 @@ export function resumeLogin(): Promise<boolean> {
 /** The login that was taken up while nobody waited for it. */
 let early: Promise<boolean> | undefined
 
-/** Takes the login up while the start screen shows. */
+/** Takes the login up while the start screen shows, which no failure disturbs. */
 export async function resumeEarly(): Promise<boolean> {
   const account = currentAccount()
   if (!account) return false
-  early = resume(account)
+  early = resume(account, true)
   // Only a refusal is kept for whoever enters: the same password would be refused once more.
   let isRefused = false
   try {
@@ -94,9 +95,9 @@ function isLoggedIn(): boolean {
   return session.tenantId > 0 && session.branchId > 0 && session.operatorId > 0
 }
 
-async function resume(account: AccountId): Promise<boolean> {
+async function resume(account: AccountId, isQuiet = false): Promise<boolean> {
   const kept = await keptLogin(account)
-  if (!kept) return loginSilently(account)
+  if (!kept) return loginSilently(account, isQuiet)
   enter(account.TenantCode, kept)
   resumedToken = kept.token
   return true
@@ -115,7 +116,7 @@ export async function refreshLogin() {
   if (!Password) return
   const { OperatorCode } = account
   // Without an answer soon, what was kept serves until the next start.
-  const how = { token, isQuiet: true, timeout: 5000 }
+  const how = { token, isQuiet: true, timeout: QUIET_TIMEOUT }
   const reply = await requestLogin(
     { ProductType, TenantId },
     { OperatorCode, Password },
@@ -142,12 +143,13 @@ function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
   })
 }
 
-async function loginSilently(account: AccountId): Promise<boolean> {
+/** Without a word of a refused password. With `isQuiet`, it also rejects without one. */
+async function loginSilently(account: AccountId, isQuiet = false): Promise<boolean> {
   const password = await passwordOf(account)
   if (!password) return false
   const { OperatorCode, TenantCode } = account
   const refused = (reply: LoginReply) => log.warn('自动登录失败', reply.Message)
-  return tryLogin(OperatorCode, password, TenantCode, true, refused)
+  return tryLogin(OperatorCode, password, TenantCode, true, refused, isQuiet)
 }
 
 /** See `LoginGate`. */
@@ -190,14 +192,17 @@ async function tryLogin(
   tenantCode: string,
   keepsState = false,
   refused: (reply: LoginReply) => void = tellRefusal,
+  isQuiet = false,
 ): Promise<boolean> {
   const before = session.operatorId
-  const token = await loginToken()
-  const how = { token, showLoading: false }
-  const home = homeOf(reached(await findTenant(tenantCode, how)))
+  const token = await loginToken({ isQuiet })
+  const timeout = isQuiet ? QUIET_TIMEOUT : undefined
+  const how = { token, showLoading: false, isQuiet, timeout }
+  const found = reached(await findTenant(tenantCode, how), isQuiet)
+  const home = homeOf(found, isQuiet)
   if (!home) return false
   const account = { OperatorCode: operatorCode, Password: password }
-  const reply = reached(await requestLogin(home, account, how))
+  const reply = reached(await requestLogin(home, account, how), isQuiet)
   const info = reply?.QvTenantInfo
   if (reply?.Code !== 0 || !info) {
     if (reply) refused(reply)
@@ -213,14 +218,19 @@ async function tryLogin(
   return true
 }
 
-function reached<Reply extends ResponseEnvelope>(reply: Reply | undefined): Reply | undefined {
-  if (reply?.Code === OFFLINE) throw toldError(reply.Message ?? '')
+function reached<Reply extends ResponseEnvelope>(reply: Reply | undefined, isQuiet: boolean) {
+  if (reply?.Code === OFFLINE) throw failure(reply.Message ?? '', isQuiet)
   return reply
 }
 
-function homeOf(reply: ResponseEnvelope<TenantHome> | undefined): TenantHome | undefined {
+function homeOf(
+  reply: ResponseEnvelope<TenantHome> | undefined,
+  isQuiet: boolean,
+): TenantHome | undefined {
   if (reply?.Code !== 0) {
-    void showMessage(reply?.Message || '账号或密码错误')
+    const message = reply?.Message || '账号或密码错误'
+    if (isQuiet) throw failure(message, isQuiet)
+    void showMessage(message)
     return undefined
   }
   // The platform also knows editions that have an app of their own, such as the one for catering.

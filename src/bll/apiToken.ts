@@ -1,9 +1,8 @@
 import { onlyOnceRun } from '@/common/adapter'
 import { getHost } from '@/common/config'
 import { RootType } from '@/common/enums'
-import { HttpRequest, toldError } from '@/common/http'
+import { failure, HttpRequest, QUIET_TIMEOUT } from '@/common/http'
 import { session } from '@/common/session'
-import { TransportError } from '@/common/wxp'
 
 /** For requests that concern no operator. Nobody ever logs in on it. */
 let ownToken = ''
@@ -24,10 +23,10 @@ export function fetchLoginToken() {
 }
 
 /** A token for one login. */
-export async function loginToken(): Promise<string> {
+export async function loginToken(how = { isQuiet: false }): Promise<string> {
   const { token, until } = spare
   spare = { token, until: 0 }
-  return (Date.now() < until && (await token)) || newToken()
+  return (Date.now() < until && (await token)) || newToken(how)
 }
 
 /** A token on which nobody has logged in yet. Rejects, once that has been told, without one. */
@@ -40,8 +39,9 @@ export async function newToken({ isQuiet = false } = {}): Promise<string> {
     isCache: false,
     showLoading: false,
     isQuiet,
+    timeout: isQuiet ? QUIET_TIMEOUT : undefined,
   }).request<{ Code: number; Message?: string; Data?: string }>()
   if (reply?.Code === 0 && reply.Data) return reply.Data
   const message = reply?.Message || '获取接口令牌失败'
-  throw isQuiet ? new TransportError(message) : toldError(message)
+  throw failure(message, isQuiet)
 }

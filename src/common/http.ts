@@ -23,7 +23,7 @@ const ROUTE_ERRORS = new Set([0, 500, 501, 502, 503, 504, 505, 506, 507, 509, 51
 /** Failures that the operator has heard of, from the request itself or from one that it needed. */
 const told = new WeakSet<Error>()
 
-type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet'>>
+type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
 let manner: Manner = {}
 
 function inManner<T>(how: Manner, ask: () => T): T {
@@ -43,8 +43,11 @@ function inManner<T>(how: Manner, ask: () => T): T {
 export const behindScreen = <T>(ask: () => T, isShown = true) =>
   isShown ? inManner({ showLoading: false }, ask) : ask()
 
+/** Whoever comes for what is asked ahead mustn't wait long for an answer that was lost. */
+export const QUIET_TIMEOUT = 5000
+
 /** Likewise for what is asked ahead of its time: nobody hears of a refusal or a failure. */
-export const quietly = <T>(ask: () => T) => inManner({ isQuiet: true }, ask)
+export const quietly = <T>(ask: () => T) => inManner({ isQuiet: true, timeout: QUIET_TIMEOUT }, ask)
 
 /**
  * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
@@ -218,10 +221,14 @@ export class HttpRequest {
   }
 }
 
-/** Tells the operator why a request can't be made, and gives the exception for its callers. */
-export function toldError(message: string): Error {
-  void showMessage(message)
+/**
+ * The exception for the callers of a request that can't be made. Unless it `isQuiet`, the operator
+ * is told why.
+ */
+export function failure(message: string, isQuiet: boolean): Error {
   const error = new TransportError(message)
+  if (isQuiet) return error
+  void showMessage(message)
   told.add(error)
   return error
 }

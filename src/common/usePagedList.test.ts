@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { HttpRequest } from './http'
 import type { Screen } from '@/platform/screens/screen'
 import { screenKey } from '@/platform/screens/useScreen'
 import { usePagedList, type PageQuery } from './usePagedList'
@@ -9,11 +10,14 @@ type Query = { Status: string } & PageQuery
 /** A list of two rows a page, and a function that answers its requests in any order. */
 function createList() {
   const asked: string[] = []
+  /** Which requests hold the screen. */
+  const holding: (boolean | undefined)[] = []
   const answers: ((ids: string | Error) => Promise<void>)[] = []
   const scrollTo = vi.fn<() => void>()
   const animate = vi.fn<() => void>()
   const screen = { body: { scrollTo, animate } } as unknown as Screen
   const load = ({ Status, PageIndex, PageSize }: Query) => {
+    holding.push(new HttpRequest().showLoading)
     asked.push(`${Status}${PageIndex}${PageSize > 2 ? `x${PageSize}` : ''}`)
     return new Promise<{ Code: number; Data: null; rows: { Id: string }[] }>((resolve, reject) => {
       answers.push(async (ids) => {
@@ -29,6 +33,7 @@ function createList() {
   return {
     ...list,
     asked,
+    holding,
     shown: () => list.rows.value.map(({ Id }) => Id).join(''),
     tops: () => scrollTo.mock.calls.length,
     /** How often taps were held off. */
@@ -108,6 +113,18 @@ test('whoever comes back finds as many rows as before, none of them moved from u
   await answer(4, 'cd')
   expect([shown(), isFinished.value]).toEqual(['xabcd', true])
   expect(asked).toEqual(['A0', 'A1', 'A0x4', 'A0x4', 'A1x4'])
+})
+
+test('rows can be used while others come, but not after a change to one of them', async () => {
+  const { holding, asked, answer, reload, loadMore, refresh, renew } = createList()
+  void reload({ Status: 'A' })
+  await answer(0, 'ab')
+  void loadMore()
+  await answer(1, 'cd')
+  void refresh()
+  void renew()
+  expect(asked.slice(2)).toEqual(['A0x4', 'A0x4'])
+  expect(holding).toEqual([true, false, false, true])
 })
 
 test('after a failure the rows go on as they are, or the failed page is asked for again', async () => {

@@ -93,6 +93,13 @@ export function usePagedList<Row extends object, Query extends object = object, 
     await loadPage(firstPage(conditions))
   }
 
+  /** Asks for as many rows as there are, since the operator may be anywhere among them. */
+  async function loadAgain(conditions: Query, canBeUsed: boolean) {
+    if (rows.value.length === 0 || !isAsked(conditions)) return reload(conditions)
+    const PageSize = (last.PageIndex + 1) * last.PageSize
+    await behindScreen(() => loadPage({ ...firstPage(conditions), PageSize }), canBeUsed)
+  }
+
   function clear() {
     rows.value = []
     answer.value = undefined
@@ -127,15 +134,10 @@ export function usePagedList<Row extends object, Query extends object = object, 
     /** Shows nothing until the next page one has come. */
     clear,
     reload,
-    /**
-     * As `reload`, for whoever comes back to the list: the rows that stand can be used meanwhile, and
-     * as many of them come anew, since the operator may be anywhere among them.
-     */
-    async refresh(conditions: Query = asked) {
-      if (rows.value.length === 0 || !isAsked(conditions)) return reload(conditions)
-      const PageSize = (last.PageIndex + 1) * last.PageSize
-      await behindScreen(() => loadPage({ ...firstPage(conditions), PageSize }))
-    },
+    /** As `reload`, for whoever comes back to the list: the rows that stand can be used meanwhile. */
+    refresh: (conditions: Query = asked) => loadAgain(conditions, true),
+    /** Likewise, but the screen is held: a tap would act on what a row said before a change. */
+    renew: (conditions: Query = asked) => loadAgain(conditions, false),
     async loadMore() {
       if (isLoading.value || isFinished.value || rows.value.length === 0) return
       await behindScreen(() => loadPage({ ...last, PageIndex: last.PageIndex + 1 }))

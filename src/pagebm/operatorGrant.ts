@@ -4,10 +4,10 @@ import { session, type OperatorGrant, type Session } from '@/common/session'
 import { requestOperatorGrant } from '@/services/account'
 import { getDefaultMenusObject, isGranted } from './authority'
 
-/** Asks what the operator may use, and sets the session's flags by it. */
+/** Asks what the operator may use, and sets the session by it. */
 export async function getOperatorGrant(useCache = false): Promise<OperatorGrant | undefined> {
   const grant = await requestOperatorGrant({ AppType: 1 }, useCache)
-  if (grant?.Code === 0) Object.assign(session, flagsOf(grant))
+  if (grant?.Code === 0) Object.assign(session, { operatorGrant: grant, ...flagsOf(grant) })
   return grant
 }
 

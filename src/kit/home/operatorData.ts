@@ -19,9 +19,7 @@ import { getInfo } from '@/services/branch'
 export async function refreshGrant(useCache = false) {
   const ask = () => getOperatorGrant(useCache)
   const grant = await behindScreen(ask, session.operatorGrant !== null).catch(() => undefined)
-  if (!succeeded(grant)) return
-  session.operatorGrant = grant
-  await refreshLogin()
+  if (succeeded(grant)) await refreshLogin()
 }
 
 /** Asks which branches the tenant has, and sees to it that the operator stands in one of theirs. */
@@ -47,9 +45,7 @@ export async function loadOperatorData() {
 
 /** Ahead of the workplace, which asks again for what can't be had yet. */
 export async function loadAhead() {
-  const ask = () => Promise.all([getOperatorGrant(), refreshBranches(), getSysSetting()])
-  const [grant] = await quietly(ask)
-  if (grant?.Code === 0) session.operatorGrant = grant
+  await quietly(() => Promise.all([getOperatorGrant(), refreshBranches(), getSysSetting()]))
 }
 
 /** Asks for the branches whose member data the operator covers, where that can be a choice. */
