@@ -10,7 +10,7 @@ import {
   type MoneySheet,
 } from '@/services/otherFunds'
 import type { MoneyKind } from '../moneyKind'
-import { changeSetOf, enteredOnto, type MoneyDraft, type StoredMoney } from './moneySheet'
+import { changeSetOf, takenOver, type MoneyDraft, type StoredMoney } from './moneySheet'
 
 /** The sheet that a detail screen was opened with: a new one, or a stored one as soon as it has loaded. */
 export function useMoneySheet(kind: MoneyKind) {
@@ -61,7 +61,7 @@ export function useMoneySheet(kind: MoneyKind) {
     const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
     if (reply?.Code !== 0 || reply.Data.Master.ModifiedCount === before.ModifiedCount) return
     take(reply.Data)
-    if (!isApproved.value) draft.value = enteredOnto(draft.value, entered, before)
+    if (!isApproved.value) draft.value = takenOver(draft.value, entered, before)
   }
 
   /** Answers with the saved sheet; with nothing if it wasn't saved, or nobody knows. */
