@@ -1,6 +1,7 @@
 import { settings } from '@/common/config'
 import { isDalvo, isJM, isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
 import { session } from '@/common/session'
+import { dayOf } from '@/utils/date'
 
 /** Tenants registered earlier have the member programme without buying it. */
 const MEMBERS_SOLD_SINCE = '2023-06-01'
@@ -18,7 +19,7 @@ export const supportVendorly = () =>
   isMorvel() || ((isOnlyVarsen() || isDalvo()) && hasBought('vendorly'))
 
 export const hasMemberGrant = () =>
-  session.registerDate.slice(0, 10) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
+  dayOf(session.registerDate) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
 
 /** Franchise stores of some editions take their goods from the head office alone. */
 export const mayAddGoods = () =>

@@ -59,7 +59,11 @@ export function changeSetOf(
 }
 
 /** What has been entered on a sheet, put onto what others have made of it since. */
-export const takenOver = (now: MoneyDraft, entered: MoneyDraft, before: MoneyDraft): MoneyDraft => ({
+export const takenOver = (
+  now: MoneyDraft,
+  entered: MoneyDraft,
+  before: MoneyDraft,
+): MoneyDraft => ({
   account: entered.account?.Id === before.account?.Id ? now.account : entered.account,
   // Each project stands there once, even if only the answer to a save was lost.
   lines: enteredOnto(now.lines, entered.lines, before.lines, ({ project }) => project.Id),
