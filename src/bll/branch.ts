@@ -116,7 +116,7 @@ export function canCreateReceiveSheetByProduct(): boolean {
   return !isQuadenZB() || mayCreateBranchSheets()
 }
 
-export interface BranchWarehouses {
+interface BranchWarehouses {
   warehouse: Pick<WarehouseRecord, 'Id' | 'Name'>
   warehouseList: WarehouseRecord[]
 }

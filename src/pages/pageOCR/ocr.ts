@@ -100,7 +100,7 @@ export function getFormatNumber(value: unknown, kind: 'Qty' | 'Price'): number |
 const withoutBlanks = (text: string) => text.replaceAll(/\s/g, '')
 
 /** Cells that hold a code. Recognition tears some apart by blanks. */
-export const codeCells = ({ Code = [] }: Columns) =>
+const codeCells = ({ Code = [] }: Columns) =>
   Code.filter(({ words }) => /^[\w-]+$/.test(withoutBlanks(words)))
 
 /** Rows that hold numbers, as headings don't, but no code. */

@@ -5,7 +5,7 @@ import type { Choice } from '@/common/pickers'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { isOn, runScreens, shown } from '@/kit/testing'
 import {
   getOperatorExceptionLogList,
   getMemberAnaysis,

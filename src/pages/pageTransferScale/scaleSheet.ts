@@ -54,7 +54,7 @@ export interface ScaleSheet {
 }
 
 /** What the editor and the detail are opened with: a new price list, or a stored one. */
-export interface ScaleOptions extends Options {
+interface ScaleOptions extends Options {
   sheet?: ScaleSheet
   sheetId?: number
   sheetBranchId?: number
