@@ -19,7 +19,7 @@ import {
 } from '@/services/report'
 import { approvePOSheet, getPOSheetList } from '@/services/poSheet'
 import { END_OF_DAY, getPeriods, periodNames } from '@/utils/periods'
-import CashierOddities from './abnormalOperationOfCashier/CashierOddities.vue'
+import CashierOddities from './abnormalOperationOfCashier/components/CashierOddities.vue'
 import OperDetails from './operDetails/operDetails.vue'
 import Salesdz from './salesdz/salesdz.vue'
 import { ticketConditions } from './transactionDetails/conditions'
