@@ -129,7 +129,6 @@ const NO_WAREHOUSE = { Id: 0, Name: '' }
  */
 export async function getBranchWarehouse(BranchId: number): Promise<BranchWarehouses | undefined> {
   if (!isQuaden()) return { warehouse: NO_WAREHOUSE, warehouseList: [] }
-  // The request layer has told of an exception.
   const reply = await queryWarehouse({ BranchId }, true).catch(() => undefined)
   if (!succeeded(reply, '获取仓库失败')) return undefined
   const warehouseList = reply.Data.Data

@@ -13,7 +13,6 @@ export function usePlanSettings(objection: (settings: PlanSettings) => string | 
   const screen = useScreen()
 
   async function load(): Promise<boolean> {
-    // The request layer has told of an exception.
     const reply = await getPromotionPlanSetting().catch(() => undefined)
     const isKnown = reply?.Code === 0
     if (isKnown) for (const { Code, Value } of reply.Data) settings[Code] = Value

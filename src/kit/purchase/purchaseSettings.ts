@@ -15,7 +15,6 @@ export async function loadPurchaseSettings(failure?: string): Promise<PurchaseSe
 }
 
 async function ask(failure?: string) {
-  // The request layer has told of an exception.
   const reply = await getPurchaseSettingNew().catch(() => undefined)
   if (succeeded(reply, failure)) session.purchaseSettings = reply.Data
 }

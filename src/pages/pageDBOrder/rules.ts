@@ -9,7 +9,6 @@ export interface TransferRules {
 
 /** As long as nobody knows what is allowed, prices may change, and what was sent may not. */
 export async function loadRules(isReceipt: boolean): Promise<TransferRules> {
-  // The request layer has told of an exception.
   const reply = await getChainSetting().catch(() => undefined)
   const settings = reply?.Code === 0 ? reply.settings : {}
   if (!isReceipt) {

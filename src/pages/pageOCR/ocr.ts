@@ -142,7 +142,6 @@ export async function getItemListByOCRTables(
   columns: Columns,
 ): Promise<RecognisedRow[] | undefined> {
   const rows = readRows(columns)
-  // The request layer has told of an exception.
   const reply = await judgeIsNewItem({ Codes: rows.map(({ ItemCode }) => ItemCode) }).catch(
     () => undefined,
   )

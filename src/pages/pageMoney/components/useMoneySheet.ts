@@ -28,7 +28,6 @@ export function useMoneySheet(kind: MoneyKind) {
   async function load() {
     const own = ++latest
     state.value = 'loading'
-    // The request layer has told of an exception.
     const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
     if (own !== latest) return
     if (!succeeded(reply, '请求订单数据失败')) {
@@ -57,7 +56,6 @@ export function useMoneySheet(kind: MoneyKind) {
   /** Somebody else may have changed the sheet: what was entered goes on with it as it is now. */
   async function refresh(before: StoredMoney) {
     const entered = draft.value
-    // The request layer has told of an exception.
     const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
     if (reply?.Code !== 0 || reply.Data.Master.ModifiedCount === before.ModifiedCount) return
     take(reply.Data)
