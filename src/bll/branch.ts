@@ -60,6 +60,8 @@ export function checkAndSetDefaultBranch(): boolean {
   return true
 }
 
+export const branchNameOf = (id: number) => session.Branchs.find(({ Id }) => Id === id)?.Name
+
 export async function getBranchById(id: number): Promise<BranchRecord> {
   for (let tries = 0; session.Branchs.length === 0 && tries < 2; tries++) {
     const reply = await getInfo()

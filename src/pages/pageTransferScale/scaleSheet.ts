@@ -109,5 +109,3 @@ export const recordOf = (header: ScaleHeader, lines: ScaleGoods[]): TransferScal
     SpecialPrice: Price,
   })),
 })
-
-export const branchNameOf = (id: number) => session.Branchs.find(({ Id }) => Id === id)?.Name
