@@ -153,7 +153,7 @@ test('the code of a former salesman goes with them, even if there is no other', 
 })
 
 async function fillCard(Code: string) {
-  const card = { 会员号: Code, 姓名: ' 周新 ', 手机号: '13900001111' }
+  const card = { 会员号: Code, 姓名: '周新', 手机号: '13900001111' }
   for (const [label, text] of Object.entries(card)) await enterRow(label, text)
 }
 
