@@ -7,6 +7,20 @@ import { serveApp } from '../tools/serve.mjs'
 /** The phones share the processor with all other tests. */
 const PATIENCE = 20_000
 
+// Playwright looks for elements with a function that Chromium 89 lacks. What finds elements in a way of
+// one's own is loaded beside its own code, and so can add it.
+await selectors.register('old', () => {
+  Element.prototype.checkVisibility ??= function isLaidOut(this: Element) {
+    return this.getClientRects().length > 0
+  }
+  return { query: () => null, queryAll: () => [] }
+})
+
+/** The oldest browser that the app works in. */
+export const launchOldChromium = () =>
+  // A page that opens while it still finds out that there is no graphics card waits for one forever.
+  chromium.launch({ executablePath: oldChromium, args: ['--disable-gpu'] })
+
 let browser: Browser | undefined
 let address = ''
 
@@ -24,21 +38,6 @@ export function usePhones(launch = () => chromium.launch({ executablePath: findC
       await app.close()
     }
   })
-}
-
-/** The oldest browser that the app works in. */
-export async function launchOldChromium(): Promise<Browser> {
-  // Playwright looks for elements with a function that is missing there. What finds elements in a
-  // way of one's own is loaded beside its own code, and so can add it.
-  await selectors.register('old', () => {
-    Element.prototype.checkVisibility ??= function isLaidOut(this: Element) {
-      return this.getClientRects().length > 0
-    }
-    return { query: () => null, queryAll: () => [] }
-  })
-  // A page that opens while this browser still finds out that there is no graphics card waits for one
-  // forever.
-  return chromium.launch({ executablePath: oldChromium, args: ['--disable-gpu'] })
 }
 
 export async function openPhone(path = ''): Promise<Page> {
