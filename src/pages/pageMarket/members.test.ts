@@ -150,7 +150,7 @@ test('a member that has not loaded can not be replaced', async () => {
   expect(topOne()?.textContent).not.toContain('保存')
 })
 
-test('a new label can be attached, and only once', async () => {
+test('a new label needs a name, and can be attached once', async () => {
   const backend = await logIn()
   await show('addtag', { MemberId: 2 }, '常用标签')
   await tap('[aria-label=新增标签]')
@@ -162,6 +162,10 @@ test('a new label can be attached, and only once', async () => {
   await vi.waitUntil(() => textsOf('.attached').length === 1)
   await tap('早市常客')
   expect(sentTo(backend, 'MemberLabelUpdate')).toHaveLength(1)
+  await tap('[aria-label=新增标签]')
+  await enter('input[aria-label=标签名称]', '  ')
+  await tap('确定')
+  await vi.waitUntil(() => told().includes('友情提示：请输入标签名'))
 })
 
 test('after a write-off without an answer, the used coupons tell', async () => {
@@ -192,6 +196,16 @@ test('a push reaches everybody once, and the coupons of the first member tell af
   expect(sentTo(backend, 'CouponPutInGiftVoucherPush')).toMatchObject([
     { PushType: 0, TenantCode: '80001', MemberList: [{ MemberId: 12 }, { MemberId: 24 }] },
   ])
+})
+
+test('nobody gets a blank text', async () => {
+  const backend = await logIn()
+  await show('marketpush', { memberlist: [{ MemberId: 1, MemberName: '', Phone: '' }] }, '短信')
+  await tap('短信')
+  await enter('[aria-label=短信内容]', ' \n')
+  await tap('推送')
+  await vi.waitUntil(() => told().length === 1)
+  expect(sentTo(backend, 'CouponPutInGiftVoucherPush')).toEqual([])
 })
 
 test('a clerk may choose whom to push to, and is refused', async () => {
