@@ -7,6 +7,7 @@ import { tap, textsOf } from '@/components2/shared/testing'
 import { enter as enterRow, field, sentTo } from '@/kit/form/testing'
 import { enter, isOn, runScreens } from '@/kit/sheet/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
+import { dialogState } from '@/platform/browser/dialogs'
 import { getMGiftVoucher } from '@/services/member'
 import { getDate } from '@/utils/date'
 import Addtag from './addtag/addtag.vue'
@@ -21,6 +22,7 @@ import Marketmember from './marketmember/marketmember.vue'
 import Marketpush from './marketpush/marketpush.vue'
 import Memberinfo from './memberinfo/memberinfo.vue'
 import { faultIn, filtersOf, noEntries, type Entry } from './multicondition/conditions'
+import Multicondition from './multicondition/multicondition.vue'
 
 const route = (screen: string) => `pages/pageMarket/${screen}/${screen}`
 
@@ -36,6 +38,7 @@ const { modal, told } = runScreens({
   [route('marketmember')]: Marketmember,
   [route('marketpush')]: Marketpush,
   [route('memberinfo')]: Memberinfo,
+  [route('multicondition')]: Multicondition,
 })
 
 // Nothing is to fly into the cart.
@@ -294,6 +297,16 @@ test.each<[entered: Record<string, Partial<Entry>>, fault: string]>([
 ])('members with %j are not looked for: %s', (entered, fault) => {
   const entries = Object.entries(entered).map(([code, own]) => [code, { ...both(code), ...own }])
   expect(faultIn(filtersOf({ ...noEntries(), ...Object.fromEntries(entries) }))).toBe(fault)
+})
+
+test('nobody is looked for while a condition on another tab is refused', async () => {
+  await logIn()
+  await show('multicondition', {}, '累计消费金额')
+  await tap('累计消费金额')
+  await enter('[aria-label=累计消费金额最小值]', '5 0')
+  await tap('按账户')
+  await tap('确定')
+  await vi.waitUntil(() => dialogState.toast === '累计消费金额最小值只能输入数字')
 })
 
 test('a group gets everybody who was found, not only the first page', async () => {
