@@ -161,10 +161,15 @@ test('a new card is in the archive, and a number that is taken leaves the form a
   await loggedInBackend()
   await show('memberCard', {}, '会员类型')
   await fillCard('13800138000')
+  await enterRow('姓名', '  ')
+  await tap('保存')
+  await said('姓名不能为空，请填写')
+  // The button takes no second tap at once.
+  await pause(500)
+  await fillCard('13800138000')
   await tap('保存')
   await said('会员号已存在')
   expect(field('姓名').value).toBe('周新')
-  // The button takes no second tap at once.
   await pause(500)
   await fillCard('13900001111')
   await tap('保存')
