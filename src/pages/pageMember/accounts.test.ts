@@ -275,8 +275,9 @@ test('stores only see what holds for all, and who may switch functions', async (
   expect(sentTo(backend, 'MemberSetting/save')).toEqual([])
 })
 
-test('a lost answer leads to where the change shows', async () => {
+test.each([true, false])('a lost answer shows what was booked, looked for or not', async (looks) => {
   await loggedInBackend()
+  modal.mockResolvedValue(looks)
   const { send } = platform.http
   await show('pointsChange', {}, '当前积分')
   await query('VIP000001', '王小明')
@@ -286,6 +287,5 @@ test('a lost answer leads to where the change shows', async () => {
   })
   await enterRow('输入冲减积分值：', '9')
   await tap('确认调整')
-  // "去查看" looks the member up again.
   await shown('480')
 })
