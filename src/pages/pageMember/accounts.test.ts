@@ -275,6 +275,14 @@ test('stores only see what holds for all, and who may switch functions', async (
   expect(sentTo(backend, 'MemberSetting/save')).toEqual([])
 })
 
+test('settings that came without a record close their screen with a word', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: 'MemberSetting', terse: true }
+  open(route('memberSet'))
+  await said('加载失败')
+  await isOn('pages/home/home')
+})
+
 test.each([true, false])('a lost answer shows what was booked, looked for or not', async (looks) => {
   await loggedInBackend()
   modal.mockResolvedValue(looks)
