@@ -283,20 +283,17 @@ test('settings that came without a record close their screen with a word', async
   await isOn('pages/home/home')
 })
 
-test.each([true, false])(
-  'a lost answer shows what was booked, looked for or not',
-  async (looks) => {
-    await loggedInBackend()
-    modal.mockResolvedValue(looks)
-    const { send } = platform.http
-    await show('pointsChange', {}, '当前积分')
-    await query('VIP000001', '王小明')
-    vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
-      const answer = await send(message)
-      return message.url.includes('MemberScoreUpdate') ? { status: 404, body: '' } : answer
-    })
-    await enterRow('输入冲减积分值：', '9')
-    await tap('确认调整')
-    await shown('480')
-  },
-)
+test.each([true, false])('a lost answer shows what was booked, looked for: %s', async (looks) => {
+  await loggedInBackend()
+  modal.mockResolvedValue(looks)
+  const { send } = platform.http
+  await show('pointsChange', {}, '当前积分')
+  await query('VIP000001', '王小明')
+  vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
+    const answer = await send(message)
+    return message.url.includes('MemberScoreUpdate') ? { status: 404, body: '' } : answer
+  })
+  await enterRow('输入冲减积分值：', '9')
+  await tap('确认调整')
+  await shown('480')
+})
