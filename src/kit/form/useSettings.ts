@@ -113,7 +113,8 @@ export function useCloseOnFailure(state: Ref<string>) {
   const leave = useDelayedBack()
   watch(state, async (now) => {
     if (now !== 'failed') return
-    await showMessage(takeReason())
+    // An answer without a record comes with no reason.
+    await showMessage(takeReason() || '获取设置失败，请重试')
     await leave(0)
   })
 }

@@ -260,6 +260,14 @@ test.each([
   expect(modal).toHaveBeenCalledTimes(typed === '10.5' ? 1 : 0)
 })
 
+test('an answer without settings is told, and closes the screen', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: 'MemberSetting/index', terse: true }
+  open(route('memberSet'))
+  await said('获取设置失败，请重试')
+  await isOn('pages/home/home')
+})
+
 test('stores only see what holds for all, and who may switch functions', async () => {
   const backend = await loggedInBackend('varsen', '1002')
   await show('memberSet', {}, '前台会员号')
