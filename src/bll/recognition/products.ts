@@ -25,17 +25,23 @@ export interface RecognizedProduct {
 
 type Told = Record<string, unknown>
 
+/** Letters that recognition takes 0 and 1 for. */
+const LIKE_DIGITS = '[oOiIl|]'
+const NUMBER = /^(\D*?)(\.?\d[\d.,]*)(.*)$/s
+const DOUBTFUL = new RegExp(`${LIKE_DIGITS}$`)
+const GOES_ON = new RegExp(`^${LIKE_DIGITS}|\\d`)
+
 /**
- * The number in a recognised text, and the unit that may stand behind it: "12件", "￥3.50". A comma
- * that could be a point gives no number: the operator has to say what it is.
+ * The number in a recognised text, and the unit that may stand behind it: "12件", "￥3.50". What could
+ * be another number gives none, such as "1,000", "1 2" and "1O": the operator has to say what it is.
  */
 export function readNumber(told: unknown): { value?: number; unit: string } {
   const text = halfWidth(String(told ?? ''))
-  const [number] = /-?\d[\d.,]*/.exec(text) ?? []
-  if (!number) return { unit: '' }
+  const [, before = '', number = '', unit = ''] = NUMBER.exec(text) ?? []
+  if (!number || DOUBTFUL.test(before) || GOES_ON.test(unit)) return { unit: '' }
   const value = Number(plainNumber(number))
-  const unit = text.slice(text.indexOf(number) + number.length).trim()
-  return { value: Number.isNaN(value) ? undefined : value, unit }
+  const isNegative = /[-–—]\s*$/.test(before)
+  return { value: Number.isNaN(value) ? undefined : isNegative ? -value : value, unit: unit.trim() }
 }
 
 /** The goods in a recognition's reply, wherever it has them. */
@@ -111,7 +117,9 @@ export async function findGoods(typed: { code?: string; name?: string }) {
 export async function withGoods<Product extends RecognizedProduct>(products: Product[]) {
   const found = await checked(products.map(({ code, name }) => code || name))
   return products.map((product) => {
-    const goods = goodsNamed(product, found)
+    const { code, name } = product
+    // Beside a code, the name hasn't been asked for: what bears it is the goods of another line.
+    const goods = goodsNamed(code ? { code } : { name }, found)
     return goods ? { ...product, Id: goods.Id, code: goods.Code, name: goods.Name } : product
   })
 }

@@ -33,8 +33,8 @@ export function useRecognisedRows(
   const edited = ref<RecognisedRow>()
   const fresh = computed(() => rows.value.filter(({ ItemId }) => !ItemId))
 
-  async function fileRow(row: RecognisedRow, goods = row) {
-    const { PurcPrice, ...filed } = (await file(goods)) ?? {}
+  async function fileRow(row: RecognisedRow) {
+    const { PurcPrice, ...filed } = (await file(row)) ?? {}
     Object.assign(row, filed, PurcPrice && { PurcPrice, Price: PurcPrice })
   }
 
@@ -61,8 +61,11 @@ export function useRecognisedRows(
       if (goods) {
         Object.assign(row, { ItemId: goods.Id, ItemCode: goods.Code, ItemName: goods.Name })
       } else if (isOther || !row.ItemId) {
+        // It isn't the goods that it was, even if the new one doesn't get filed.
+        const ItemCode = row.ItemId && !typed.code ? '' : code
+        Object.assign(row, { ItemId: 0, ItemCode, ItemName: name ?? row.ItemName })
         // The editor has a submission of its own, which this one must not hold up.
-        void fileRow(row, { ...row, ItemCode: code, ItemName: name ?? row.ItemName })
+        void fileRow(row)
       }
     } catch (error) {
       await tellTrouble(error)

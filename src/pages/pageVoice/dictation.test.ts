@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
-import { relaunch, topScreen } from '@/common/wxp'
+import { back, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
 import VoiceInput from './voiceInput/voiceInput.vue'
@@ -59,4 +59,20 @@ test('goods without a file can be filed on the way', async () => {
     from: 'voiceItemAdd',
     item: { ItemName: '手工豆腐', UnitName: '块' },
   })
+})
+
+test('goods that the operator has corrected are not booked as what they were taken for', async () => {
+  await dictate('香蕉5斤，菠菜2斤')
+  await tap('香蕉')
+  await element('[aria-label=品名]')
+  await enter('[aria-label=品名]', '手工豆腐')
+  await tap('确定')
+  await isOn(EDITOR)
+  expect(topScreen()?.options.item).toMatchObject({ ItemCode: '', ItemName: '手工豆腐' })
+  back()
+  await shown('件商品')
+  expect(textsOf('.new')).toEqual(['新品'])
+  await tap('下一步')
+  await isOn(CART)
+  expect(topScreen()?.options.lines).toMatchObject([{ ItemName: '菠菜' }])
 })

@@ -155,7 +155,7 @@ test('photos that cannot be read stay, with the reason, until they are sent agai
 })
 
 test('a quantity that nobody could read has to be filled in', async () => {
-  await begin()
+  const backend = await begin()
   await photograph('unclear')
   await shown('香蕉')
   await tap('完成本次识别')
@@ -169,8 +169,13 @@ test('a quantity that nobody could read has to be filled in', async () => {
   // Another name is another goods.
   await enter('品名', '菠菜')
   await enter('数量', '3')
+  // A look-up that fails doesn't say that there are no such goods.
+  backend.trouble = { path: 'batchqueryitemidv2', status: 404 }
+  const asked = backend.received.length
   await tap('确定')
-  await shown('20250')
+  await vi.waitUntil(() => backend.received.length > asked)
+  backend.trouble = {}
+  await vi.waitUntil(async () => shows('20250') || void (await tap('确定')))
   // The button takes a tap every one and a half seconds.
   await vi.waitUntil(async () => handed().lines ?? void (await tap('完成本次识别')))
   expect(handed().lines).toMatchObject([{ ItemCode: '20250', ItemName: '菠菜', Qty: 3 }])
