@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { open, relaunch, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter } from '@/kit/form/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { element, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { platform, usePlatform } from '@/platform/platform'
 import type { DocumentOptions } from './useHandOver'
@@ -51,7 +51,7 @@ async function begin(
       },
     },
     pictures: {
-      choose: async () => chosen.map((path) => ({ path, type: 'image/jpeg' })),
+      choose: async () => chosen.map((path) => ({ path, type: 'image/jpeg', mark: path })),
       compress: async (path) => path,
     },
     recorder: {
@@ -88,7 +88,7 @@ async function photograph(...names: string[]) {
   chosen = names
   const sheet = vi.spyOn(platform.dialogs, 'actionSheet').mockResolvedValue(0)
   await tap('拍照')
-  await vi.waitUntil(() => document.querySelectorAll('.photo-strip li').length === names.length)
+  await element('.photo-strip li')
   sheet.mockRestore()
   await tap('[aria-label=发送]')
 }
@@ -152,6 +152,17 @@ test('photos that cannot be read stay, with the reason, until they are sent agai
   await shown('米花糖')
   expect(textsOf('.photo-strip li')).toEqual([])
   delete photos.blurred
+})
+
+test('a photo that is chosen once more is read again only if the operator wants that', async () => {
+  await begin()
+  await photograph('water')
+  await shown('共1项24件商品')
+  modal.mockResolvedValueOnce(false)
+  await photograph('water', 'unclear')
+  await shown('香蕉')
+  expect(told()).toEqual(['有1张图片已添加过，是否重复添加？'])
+  expect(shows('共2项24件商品')).toBe(true)
 })
 
 test('a quantity that nobody could read has to be filled in', async () => {
