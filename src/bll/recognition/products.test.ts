@@ -14,7 +14,7 @@ test.each<[what: string, reply: Record<string, unknown>, expected: object[]]>([
   ['a price from the amount', line({ qty: 4, amount: '10.00' }), [{ price: 2.5 }]],
   [
     'the first list there is',
-    { Data: { itemlist: [{ itemname: 'a' }], Items: [{ Name: 'b' }] }, Items: [] },
+    { Data: { itemlist: [null, { itemname: 'a' }], Items: [{ Name: 'b' }] }, Items: [] },
     [{ name: 'a' }],
   ],
   ['a sentence', { Text: '可乐,10箱、雪碧 5' }, [{ name: '可乐', qty: 10 }, { qty: 5 }]],

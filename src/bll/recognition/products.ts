@@ -49,7 +49,7 @@ export function parseRecognitionResult(reply: Told): RecognizedProduct[] {
   const data = reply.Data as Told | null | undefined
   const places = [data?.itemlist, reply.Items, data?.Items, reply.itemlist, reply.Text, reply]
   const told = places.find((place) => Array.isArray(place) || (place && typeof place === 'string'))
-  if (Array.isArray(told)) return told.map(readProduct)
+  if (Array.isArray(told)) return told.filter(Boolean).map(readProduct)
   return readSentences(typeof told === 'string' ? told : '').map(({ name, qty, unit }) =>
     completed({ name, code: '', barcode: '', qty, unit }),
   )
@@ -132,5 +132,5 @@ export async function tellTrouble(error: unknown, title?: string) {
 async function checked(Codes: string[]): Promise<CheckedGoods[]> {
   const reply = await judgeIsNewItem2({ Mode: 1, Codes })
   if (reply?.Code !== 0) throw new Error(reply?.Message || '货号验证请求失败，请重试！')
-  return reply.Data ?? []
+  return (reply.Data ?? []).filter(Boolean)
 }
