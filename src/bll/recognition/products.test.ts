@@ -10,7 +10,11 @@ test.each<[what: string, reply: Record<string, unknown>, expected: object[]]>([
     line({ itemname: '可乐', qty: '10', itemno: '6901', price: '￥3.5' }),
     [{ name: '可乐', code: '6901', barcode: '6901', qty: 10, price: 3.5, amount: 35 }],
   ],
-  ['a unit beside the number', line({ itemname: '可乐', qty: '10箱' }), [{ qty: 10, unit: '箱' }]],
+  [
+    'a unit beside the number',
+    line({ itemname: '可乐', qty: '10箱', unit: '瓶' }),
+    [{ qty: 10, unit: '箱' }],
+  ],
   ['a price from the amount', line({ qty: 4, amount: '10.00' }), [{ price: 2.5 }]],
   [
     'the first list there is',

@@ -65,7 +65,8 @@ function readProduct(told: Told): RecognizedProduct {
     code,
     barcode: text('barcode', 'Barcode') || code,
     qty,
-    unit: text('unit', 'Unit') || unit,
+    // The column may tell in what the goods are sold, beside "10箱".
+    unit: unit || text('unit', 'Unit'),
     itemsize: text('itemsize', 'itemSize'),
     price: readNumber(first('price', 'Price')).value,
     saleprice: readNumber(told.saleprice).value,

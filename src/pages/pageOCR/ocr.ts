@@ -130,7 +130,7 @@ export function readRows(columns: Columns): RecognisedRow[] {
       Qty: getFormatNumber(text('Qty'), 'Qty'),
       Price: price('Price'),
       Specification: text('Specification'),
-      UnitName: text('UnitName') ?? readNumber(text('Qty')).unit,
+      UnitName: readNumber(text('Qty')).unit || text('UnitName'),
       SalePrice: price('SalePrice'),
       PurcPrice: price('PurcPrice'),
     }
