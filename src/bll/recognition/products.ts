@@ -88,6 +88,11 @@ export function completed(product: RecognizedProduct): RecognizedProduct {
 export function troubleOf({ Id, qty, price, amount }: RecognizedProduct): string | undefined {
   if (!Id) return '系统无此产品，请调整'
   if (!isCounted(qty)) return '数量未能识别，请填写'
+  return amountTrouble(qty, price, amount)
+}
+
+/** One of the three must have been misread where they don't fit. */
+export function amountTrouble(qty: number, price?: number, amount?: number): string | undefined {
   if (price === undefined || amount === undefined) return undefined
   // Prices on paper have been rounded to the fen.
   const tolerance = 0.005 * (qty + 1) + 1e-9

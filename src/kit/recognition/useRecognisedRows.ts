@@ -13,6 +13,8 @@ export interface RecognisedRow extends RecognisedGoods {
   /** Nothing where it couldn't be read. */
   Qty?: number
   Price?: number
+  /** As the paper says, until the operator has corrected the line. */
+  Amount?: number
 }
 
 export interface RowEntry {
@@ -56,7 +58,7 @@ export function useRecognisedRows(
     const isOther = Boolean(typed.code || typed.name)
     try {
       const goods = isOther ? await findGoods(typed) : undefined
-      Object.assign(row, { Qty: qty, Price: price })
+      Object.assign(row, { Qty: qty, Price: price, Amount: undefined })
       edited.value = undefined
       if (goods) {
         Object.assign(row, { ItemId: goods.Id, ItemCode: goods.Code, ItemName: goods.Name })
