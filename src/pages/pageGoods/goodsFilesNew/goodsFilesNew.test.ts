@@ -215,7 +215,7 @@ test('a copy keeps all but names and codes', async () => {
   await press('更多属性')
   await press('删除当前商品')
   expect(await told()).toEqual(['请先保存或进入编辑后的商品'])
-  await enter('货号', 'copy-1')
+  await enter('货号', ' copy-1 ')
   await enter('品名', '矿泉水礼盒')
   await press('保存')
   await isOn(SUCCESS)

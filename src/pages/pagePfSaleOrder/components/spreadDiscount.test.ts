@@ -19,6 +19,8 @@ test.each([
   ['10*1 8*0=0', 1, '9*1=9 8*0=0'],
   ['8*0=0', 0, '8*0=0'],
   ['10*2', 20, '0*2=0'],
+  // What rounding leaves is more than the last one costs.
+  ['1*1 1*1 1*1 1*1 1*1 0.01*1', 0.02, '1*1=1 1*1=1 1*1=1 1*1=1 0.98*1=0.98 0.01*1=0.01'],
 ])('%s less %i is %s', (before, discount, after) => {
   session.sysSetting = { PriceFormat: '#########0.00', QtyFormat: '', AmountFormat: '' } as never
   const lines = spreadDiscount(linesOf(before), discount)
