@@ -321,7 +321,7 @@ test('a picture belongs to the goods that it was chosen for', async () => {
     }),
     abort: () => undefined,
   })
-  const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic' }])
+  const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic', mark: '' }])
   usePlatform({ pictures: { choose, compress: async (path) => path } })
   const { platform } = await import('@/common/wxp')
   usePlatform({ http: { ...platform.http, upload } })
@@ -336,7 +336,7 @@ test('a picture belongs to the goods that it was chosen for', async () => {
   }
   await chooseAnother()
   expect(await told()).toEqual(['图片必须是png或者jpg格式'])
-  choose.mockResolvedValue([{ path: 'blob:1', type: 'image/png' }])
+  choose.mockResolvedValue([{ path: 'blob:1', type: 'image/png', mark: '' }])
   await chooseAnother()
   await vi.waitUntil(() => picture() === 'blob:1')
   await press('保存')
