@@ -113,8 +113,7 @@ export function useCloseOnFailure(state: Ref<string>) {
   const leave = useDelayedBack()
   watch(state, async (now) => {
     if (now !== 'failed') return
-    // An answer without a record comes with no reason.
-    await showMessage(takeReason() || '获取设置失败，请重试')
+    await showMessage(takeReason() || '加载失败')
     await leave(0)
   })
 }

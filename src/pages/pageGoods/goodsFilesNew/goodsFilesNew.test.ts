@@ -215,7 +215,7 @@ test('a copy keeps all but names and codes', async () => {
   await press('更多属性')
   await press('删除当前商品')
   expect(await told()).toEqual(['请先保存或进入编辑后的商品'])
-  await enter('货号', 'copy-1')
+  await enter('货号', ' copy-1 ')
   await enter('品名', '矿泉水礼盒')
   await press('保存')
   await isOn(SUCCESS)
@@ -323,7 +323,7 @@ test('a picture belongs to the goods that it was chosen for', async () => {
     }),
     abort: () => undefined,
   })
-  const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic' }])
+  const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic', mark: '' }])
   usePlatform({ pictures: { choose, compress: async (path) => path } })
   const { platform } = await import('@/common/wxp')
   usePlatform({ http: { ...platform.http, upload } })
@@ -338,7 +338,7 @@ test('a picture belongs to the goods that it was chosen for', async () => {
   }
   await chooseAnother()
   expect(await told()).toEqual(['图片必须是png或者jpg格式'])
-  choose.mockResolvedValue([{ path: 'blob:1', type: 'image/png' }])
+  choose.mockResolvedValue([{ path: 'blob:1', type: 'image/png', mark: '' }])
   await chooseAnother()
   await vi.waitUntil(() => picture() === 'blob:1')
   await press('保存')
