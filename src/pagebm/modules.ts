@@ -1,5 +1,14 @@
 import { settings } from '@/common/config'
-import { isDalvo, isJM, isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
+import {
+  isDalvo,
+  isJM,
+  isJN,
+  isMorvel,
+  isOnlyMorvel,
+  isOnlyQuaden,
+  isOnlyVarsen,
+  isVarsenSelf,
+} from '@/common/edition'
 import { session } from '@/common/session'
 import { dayOf } from '@/utils/date'
 
@@ -20,6 +29,9 @@ export const supportVendorly = () =>
 
 export const hasMemberGrant = () =>
   dayOf(session.registerDate) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
+
+/** Coupons and messages can be pushed to members. */
+export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || isOnlyQuaden()
 
 /** Franchise stores of some editions take their goods from the head office alone. */
 export const mayAddGoods = () =>

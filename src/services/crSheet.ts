@@ -1,6 +1,7 @@
 import { call, listCall } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { dayOf } from '@/utils/date'
+import { countedLine } from './inventoryBatch'
 import { formatImage } from './product/reshape'
 import {
   endOf,
@@ -91,4 +92,5 @@ export const deleteSheet = call<{ Id: number }>({
 export const CRImportItem = importCall<{ BranchId: number }>(
   ['盘点导入商品', 'CRImportItem'],
   'api/v1/stockcheck/sheet/cr/generasheetdetail',
+  countedLine,
 )

@@ -55,9 +55,7 @@ export function useGoodsFile(blank: GoodsFile) {
 
   /** What was entered, with what follows from it. */
   function change(field: keyof GoodsFile, value: unknown) {
-    // No scan would find a goods by the blanks that its code was pasted with.
-    const isCode = field === 'Code' || field === 'SelfCode'
-    Object.assign(file, { [field]: isCode ? String(value).trim() : value })
+    Object.assign(file, { [field]: value })
     if (field === 'Name') file.Mnemonic = mnemonicOf(file.Name)
     if (field === 'DeductType') file.DeductValue = ''
     if (field === 'SalePrice' && settings.isVipPriceFollowing && value !== '') {
