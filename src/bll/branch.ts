@@ -80,7 +80,6 @@ export function isCenterBranch(id = session.selectBranchId): boolean {
 
 /** The branches that the operator may deal with, unless the query says otherwise. */
 export async function findBranches(query?: BranchQuery): Promise<BranchRecord[]> {
-  // The request layer has told of an exception.
   const reply = await queryBranch({
     RegionId: -1,
     Query: '',
