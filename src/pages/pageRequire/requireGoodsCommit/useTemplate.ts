@@ -1,6 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import type { DocumentLine } from '@/bll/product'
-import { sum } from '@/common/numberFormat'
+import { sumQty, type DocumentLine } from '@/bll/product'
 import { closeScreen, showMessage, topScreen, useOptions, useScreen } from '@/common/wxp'
 import { cartLine } from '@/kit/sheet/cart/line'
 import type { OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
@@ -45,7 +44,7 @@ function merged(lines: DocumentLine[], others: DocumentLine[] = []): DocumentLin
   const qtyOf = ({ ItemId }: DocumentLine) => others.find((other) => other.ItemId === ItemId)?.Qty
   const known = new Set(lines.map(({ ItemId }) => ItemId))
   return [
-    ...lines.map((line) => ({ ...line, Qty: sum(line.Qty, qtyOf(line)) })),
+    ...lines.map((line) => ({ ...line, Qty: sumQty(line.Qty, qtyOf(line)) })),
     ...others.filter(({ ItemId }) => !known.has(ItemId)),
   ]
 }
