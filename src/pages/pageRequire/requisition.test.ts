@@ -113,8 +113,12 @@ test.each([
 })
 
 test('a template demands its goods until the requisition is stored', async () => {
-  await loggedInBackend('varsen', '1003')
+  const backend = await loggedInBackend('varsen', '1003')
+  backend.trouble = { path: 'getitemdetailbytemplateid', status: 404 }
   openCart({ header: header({ ItemRequiredTemplateId: 1 }), lines: [{ ...cola, Qty: 2.125 }] })
+  await shown('模板加载失败')
+  backend.trouble = {}
+  await tap('重新加载')
   await shown('共4项48.125件商品')
   const goOn = vi.fn<() => void>()
   leave(goOn)
