@@ -1,5 +1,5 @@
 import { deepClone } from '@/common/copy'
-import { sum } from '@/common/numberFormat'
+import { sum, times } from '@/common/numberFormat'
 import { getSheetLimitByType } from '../sysSetting'
 import type { DocumentLine } from './line'
 import { CHANGED_BY_QTY, findLine, updateArrayItem } from './list'
@@ -90,7 +90,9 @@ export function cartTotals(
   const total = (valueOf: (line: DocumentLine) => number, add = sum) =>
     carts.reduce((before, line) => add(before, valueOf(line)), 0)
   const amountBy = (amountName: string, priceName: string) => (line: DocumentLine) =>
-    amountName ? Number(line[amountName]) : Number(line[priceName]) * Number(line[names.qtyName])
+    amountName
+      ? Number(line[amountName])
+      : times(Number(line[priceName]), Number(line[names.qtyName]))
 
   return {
     totalCount: total((line) => Number(line[names.qtyName]), sumQty),
