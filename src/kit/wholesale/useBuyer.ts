@@ -45,7 +45,6 @@ export function useBuyer({
   /** Tells whether it is known now. */
   async function loadDebt(): Promise<boolean> {
     const asked = customer.value
-    // The request layer has told of an exception.
     const reply = await getCustomerDetail({ Id: Number(asked.Id), IsSumNoPayAmount: true }).catch(
       () => undefined,
     )
