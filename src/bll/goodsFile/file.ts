@@ -202,7 +202,7 @@ export function fileFrom(stored: StoredGoods, base = blankFile()): GoodsFile {
     IsDiscount: isYes(file.IsDiscount),
     UpperStock: keepsNoStock(BusinessWay) ? '' : file.UpperStock,
     // Delivered by the supplier, or free of tax, is not the same as unknown.
-    UnifiedWay: Number(stored.UnifiedWay ?? base.UnifiedWay),
+    UnifiedWay: stored.UnifiedWay === 0 ? 0 : file.UnifiedWay,
     SaleTax: (stored.SaleTax ?? base.SaleTax) as Numeric,
     PurchaseTax: (stored.PurchaseTax ?? base.PurchaseTax) as Numeric,
     ProductionDate: dayOf(file.ProductionDate),
