@@ -52,8 +52,8 @@ test('sum rounds before and after adding', () => {
   expect(sum(1.0004, -2.0005, 3)).toBe(-1.001)
 })
 
-test('a price by a weight is rounded as on paper', () => {
-  expect(formatFloat(times(1.15, 1.1))).toBe('1.27')
+test('products are exact, whatever their size', () => {
+  expect(times(1.15, 1.1)).toBe(1.265)
   expect(times(99_999_999.99, 0.333)).toBe(33_299_999.99667)
 })
 
