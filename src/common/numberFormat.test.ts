@@ -53,7 +53,7 @@ test('sum rounds before and after adding', () => {
 })
 
 test('products are exact, whatever their size', () => {
-  expect(times(1.15, 1.1)).toBe(1.265)
+  expect(times(1.15, 0.7)).toBe(0.805)
   expect(times(99_999_999.99, 0.333)).toBe(33_299_999.99667)
 })
 

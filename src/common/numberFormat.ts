@@ -41,7 +41,7 @@ export function sum(a: Numeric | undefined, b: Numeric | undefined, decimals = 2
   return formatFloatOfNum(rounded(a) + rounded(b), decimals)
 }
 
-/** The product as on paper. Binary numbers would make 1.2649999999999999 of 1.15 × 1.1. */
+/** The product as on paper. Binary numbers would make 0.8049999999999999 of 1.15 × 0.7. */
 export const times = (a: number, b: number) => Number((a * b).toPrecision(15))
 
 /** The value as the mask writes it. What isn't a number comes back as it is. */
