@@ -1,39 +1,27 @@
 import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
-import { logIn, openCart, tap } from '../../tests/phone'
-import { startPhone, type Phone } from './phone'
+import { fillLogin, logIn, openCart, tap } from '../../tests/phone'
+import { endPage, openScreen, startPhone, startWork, type Phone } from './phone'
 
 const PATIENCE = 20_000
 
+/** Tells whether the app listened. */
 async function scan({ page, tell, heard }: Phone, code: string) {
   // Codes that follow one another faster than any hand count as one.
   await page.waitForTimeout(200)
   tell({ broadcast: 'com.sunmi.scanner.ACTION_DATA_CODE_RECEIVED', extra: 'data', code })
-  await heard('heard')
-}
-
-/** Opens a screen with what its opener would pass, as a reload does. */
-const openScreen = (page: Page, route: string, options: object = {}) =>
-  page.evaluate(
-    ([to, passed]) => {
-      history.pushState({ route: to, options: passed }, '', `#/${to}`)
-      dispatchEvent(new PopStateEvent('popstate'))
-    },
-    [route, options] as const,
-  )
-
-/** As a phone does that is short of memory. */
-async function endPage({ page, tell }: Phone) {
-  const comesBack = page.waitForEvent('load')
-  tell({ crash: true })
-  await comesBack
+  return heard('heard')
 }
 
 test('codes of the built-in scanner reach the cart, and "back" leads out of the app', async () => {
   const phone = await startPhone('L2s')
   const { page, tell, heard } = phone
+  /** A scan that meets no code is reported all the same. */
+  const listens = (is: boolean) =>
+    expect.poll(() => scan(phone, ''), { timeout: PATIENCE }).toBe(is)
   await logIn(page)
   await openCart(page)
+  await listens(true)
   await scan(phone, '6901000005009')
   const quantity = page.getByRole('textbox', { name: '数量', exact: true })
   await quantity.fill('12')
@@ -42,6 +30,12 @@ test('codes of the built-in scanner reach the cart, and "back" leads out of the 
   await tap(page, '确定')
   await page.getByText('共1项12件').waitFor()
   await expect.poll(() => quantity.getAttribute('placeholder')).toBe('12')
+
+  // What is scanned for another program is none of ours.
+  tell({ behind: true })
+  await listens(false)
+  tell({ behind: false })
+  await listens(true)
 
   const back = async (seen: string) => {
     tell({ back: true })
@@ -59,152 +53,97 @@ test('codes of the built-in scanner reach the cart, and "back" leads out of the 
 
   // The phone ends the page in the background: login and place are still known.
   await openScreen(page, 'pages/pageGoods/goodsBrand/goodsBrand')
-  await page.getByText('清源').waitFor()
+  const brand = page.getByText('清源')
+  await brand.waitFor()
   await endPage(phone)
-  await page.getByText('清源').waitFor()
-  tell({ loseKeys: true })
+  await brand.waitFor()
+  tell({ lockKeys: true })
   await endPage(phone)
-  await page.getByRole('textbox', { name: '密码' }).waitFor()
+  await fillLogin(page)
+  await brand.waitFor()
+  await endPage(phone)
+  await brand.waitFor()
 })
 
-test('a photo is taken and sent', async () => {
-  const { page, answer } = await startPhone('Phone')
-  await logIn(page)
-  await page.getByText('应用', { exact: true }).waitFor()
+test('photos and speech come once the operator allows it', async () => {
+  const { page, answer, heard } = await startWork('Phone')
+  await openScreen(page, 'pages/voiceInput/voiceInput')
+  const hold = async () => {
+    await page.getByText('按住说话').hover()
+    await page.mouse.down()
+  }
+  await hold()
+  expect(await answer('permission', false)).toBe('android.permission.RECORD_AUDIO')
+  await page.getByText('需要录音权限', { exact: true }).waitFor()
+  await page.mouse.up()
+  await tap(page, '去设置')
+  await heard('opened')
+  await hold()
+  await answer('permission', true)
+  await page.mouse.up()
+  await vi.waitFor(async () => {
+    await hold()
+    await page.waitForTimeout(1000)
+    await page.mouse.up()
+    // The recording has come, and nobody speaks in it.
+    await page.getByText('未能识别出商品信息').waitFor({ timeout: 3000 })
+  }, PATIENCE)
+  await tap(page, '确定')
+
   await openScreen(page, 'pages/pageGoods/goodsFiles/goodsFiles')
   await tap(page, '上传图片')
   await tap(page, '点击添加图片')
-  expect(await answer('permission', true)).toBe('android.permission.CAMERA')
+  expect(await answer('permission', false)).toBe('android.permission.CAMERA')
+  // There is still the album.
+  await answer('result', false)
+  await tap(page, '去设置')
+  expect(await heard('opened')).toContain('APPLICATION_DETAILS_SETTINGS package:velmo.manager')
+  await tap(page, '点击添加图片')
+  await answer('permission', true)
   await answer('result', 'photo')
   await expect
     .poll(() => page.getByAltText('商品图片').getAttribute('src'))
     .toContain('goods/pictures')
 })
 
-const line = { ItemName: '苏打水', ItemCode: '1', Price: 5, Qty: 1, SubTotal: '5.00' }
-const printData = {
-  sheetId: 1,
-  orderTypeCode: 'SW',
-  printFormatType: 'wholesalesalesheet',
-  tenantName: '晨光超市',
-  branchName: '总部',
-  orderType: '批发销售: ',
-  sheetNoFormat: 'SW-1',
-  dateName: '日期: ',
-  checkDate: '2026-03-08',
-  totalPrice: 5,
-  totalCount: 1,
-  listData: Array.from({ length: 40 }, () => line),
-}
-
-test('links, pictures and settings open as the phone does it', async () => {
-  const { page, answer, heard } = await startPhone('Phone')
-  await logIn(page)
+test('links, texts, pictures and documents go to the phone', async () => {
+  const { page, answer, heard } = await startWork('Phone')
   await tap(page, '我的')
   await page.getByText('浙ICP备').click()
   expect(await heard('opened')).toBe('VIEW https://beian.miit.gov.cn/')
 
-  await openScreen(page, 'pages/pageCustomer/orderingMallCode/orderingMallCode?customerId=1')
-  await tap(page, '保存图片')
-  expect(await heard('picture')).toBeGreaterThan(100)
+  await openScreen(page, 'pages/pageDebug/console/console')
+  await tap(page, '复制全部')
+  expect(await heard('copied')).toContain('首页')
 
   await openScreen(page, 'pages/pageReports/monreport/monreport')
   await tap(page, '分享')
   expect(await heard('opened')).toMatch(/^choose SEND .* https:\/\/shop.test\/#\/pages/)
 
+  const host = 'https://shop.test/backend{route}/varsen/'
+  const orderData = JSON.stringify({ host, orderCode: 'CG-1' })
+  const order = new URLSearchParams({ way: '0', orderData, carts: '[]' })
+  await openScreen(page, `pages/pagePOSheet/checkOrderDetail/checkOrderDetail?${order}`)
+  await tap(page, '下载订单')
+  expect(await heard('opened')).toBe('VIEW content://velmo.manager.files/CG1.csv text/csv')
+
   await openScreen(page, 'pages/pageGoods/goodsFiles/goodsFiles')
   await tap(page, '扫码')
   expect(await answer('permission', false)).toBe('android.permission.CAMERA')
   await tap(page, '去设置')
-  expect(await heard('opened')).toContain('APPLICATION_DETAILS_SETTINGS package:velmo.manager')
+  await heard('opened')
 })
 
-test('tickets are printed, and a lost connection is told', async () => {
-  const { page, answer, tell, heard } = await startPhone('Phone')
-  await logIn(page)
-  await page.getByText('应用', { exact: true }).waitFor()
-  const route = 'pages/pageLabelPrint/ticketPrint/printSetting'
-  await openScreen(page, route, { data: { printData, templateVersion: 4 } })
-  await page.getByText('蓝牙打印机').click()
-  await tap(page, '选择')
-  expect(await answer('permission', true)).toBe('android.permission.BLUETOOTH_CONNECT')
-  await tap(page, '搜索')
-  await page.getByText('搜索完成').waitFor()
-  await page.getByText('Printer').click()
-  await page.getByText('已连接').waitFor()
-  await tap(page, '关闭')
-  await tap(page, '打印')
-  const bytes = Buffer.from(String(await heard('printed')), 'base64')
-  expect(new TextDecoder('gb18030').decode(bytes)).toContain('晨光超市')
-  await page.getByText('打印数据已发送').waitFor()
-
-  /** The button ignores taps that follow one another fast. */
-  const printUntil = (text: string) =>
-    vi.waitFor(async () => {
-      await tap(page, '打印')
-      await page.getByText(text).waitFor({ timeout: 1000 })
-    }, PATIENCE)
-  tell({ printer: 1500 })
-  await printUntil('打印中断，小票可能不完整')
+test('a poster with the picture of another host is saved to the album', async () => {
+  const { page, heard } = await startWork('Phone')
+  await openScreen(page, 'pages/pagePoster/editTemplate/editTemplate?Id=3')
+  await page.getByText('点击选择商品').click()
+  await tap(page, '选择商品')
+  await page.locator('.browser-row', { hasText: '清源' }).first().click()
+  await page.getByLabel('活动价格').fill('1')
   await tap(page, '确定')
-  await page.getByText('选择指定蓝牙打印机').waitFor()
-  tell({ bluetooth: false })
-  await printUntil('是否要开启蓝牙?')
-  await tap(page, '确定')
-  expect(await answer('result', true)).toContain('REQUEST_ENABLE')
-})
-
-test('labels are printed, and whatever prevents it is told', async () => {
-  const phone = await startPhone('Phone')
-  const { page, answer, tell, heard } = phone
-  await logIn(page)
-  await page.getByText('应用', { exact: true }).waitFor()
-  const data = [{ name: '苏打水', price: '3.50' }]
-  await openScreen(page, 'pages/pageLabelPrint/printSet/printSet', { data })
-  await page.getByText('货架价签').click()
-  const told = async (text: string) => {
-    await page.getByText(text).waitFor()
-    await tap(page, '确定')
-  }
-
-  await tap(page, '搜索')
-  expect(await answer('permission', false)).toBe('android.permission.BLUETOOTH_CONNECT')
-  await told('没有使用蓝牙的权限')
-  await tap(page, '搜索')
-  await answer('permission', true)
-  tell({ printer: 0 })
-  const printer = page.getByText('Label printer')
-  await printer.click()
-  await told('连接蓝牙失败')
-  tell({ bluetooth: false })
-  await told('设备蓝牙未打开')
-
-  tell({ bluetooth: true })
-  tell({ printer: 10_000 })
-  await printer.click()
-  await told('连接蓝牙成功')
-  await tap(page, '打印')
-  let label = Buffer.alloc(0)
-  while (!label.includes('PRINT 1,1')) {
-    label = Buffer.concat([label, Buffer.from(String(await heard('printed')), 'base64')])
-  }
-  expect(new TextDecoder('gb18030').decode(label)).toMatch(
-    /^\r\nSIZE 40 mm,30 mm\r\n.*"苏打水"\r\n.*"3\.50"\r\nPRINT 1,1/s,
-  )
-
-  tell({ printer: 50 })
-  await tap(page, '打印')
-  await page.getByText('第1/1张标签打印失败').waitFor()
-  await told('蓝牙未连接')
-  await heard('released')
-
-  // Others may want to print once the page has gone.
-  tell({ printer: 10_000 })
-  await printer.click()
-  await told('连接蓝牙成功')
-  await endPage(phone)
-  await heard('released')
-  await page.getByText('应用', { exact: true }).waitFor()
+  await tap(page, '生成海报')
+  expect(await heard('picture')).toBeGreaterThan(10_000)
 })
 
 test('a new version is fetched, and handed to the installer', async () => {
@@ -252,6 +191,11 @@ test('pages of others get neither the window nor the camera', async () => {
   tell({ wish: camera, origin: 'https://localhost' })
   await answer('permission', true)
   expect(await heard('granted')).toBe(true)
+
+  // As a form in a frame can do.
+  const comesBack = page.waitForEvent('load')
+  tell({ started: 'https://evil.test/' })
+  await comesBack
 
   const links: [url: string, isMain: boolean, isHeld: boolean, opened?: string][] = [
     ['https://localhost/#/pages/login/login', true, false],

@@ -8,6 +8,7 @@ import { expect, onTestFinished } from 'vitest'
 import { preview, type Plugin } from 'vite'
 import { findChromium } from '../../tools/chromium.mjs'
 import { cache, JSON_CLASSES } from '../../tools/android/tools.mjs'
+import { logIn } from '../../tests/phone'
 
 type Event = Record<string, unknown>
 
@@ -26,6 +27,7 @@ export interface Phone {
 export async function startPhone(
   model: string,
   answers: Record<string, unknown> = {},
+  android = 34,
 ): Promise<Phone> {
   const server = await preview({
     build: { outDir: cache('web/www') },
@@ -51,7 +53,7 @@ export async function startPhone(
   copyFileSync('docs/app.webp', join(folder, 'photo'))
   const facts = {
     model,
-    android: 34,
+    android,
     folder,
     backend,
     package: process.env.PACKAGE_FILE,
@@ -78,11 +80,18 @@ export async function startPhone(
   const events: Event[] = []
   createInterface(java.stdout).on('line', (line) => {
     const event = JSON.parse(line) as Event
-    void act(event).then((isDone) => isDone || events.push(event))
+    act(event).then(
+      (isDone) => isDone || events.push(event),
+      (error) => {
+        // A test may end while a page is loading.
+        if (!page.isClosed()) throw error
+      },
+    )
   })
 
   /** What the web view does by itself. */
-  async function act({ crash, load, port, message, loaded }: Event): Promise<boolean> {
+  async function act(event: Event): Promise<boolean> {
+    const { crash, load, port, message, loaded, visibility } = event
     if (crash) throw new Error(`The app has crashed: ${String(crash)}`)
     if (load) {
       // From one screen's address to another's, a browser wouldn't load anything.
@@ -90,8 +99,12 @@ export async function startPhone(
       await page.goto(String(load))
     }
     if (port) await page.evaluate(openPort, String(port))
-    else if (message) await page.evaluate(`fromPhone(${JSON.stringify(message)})`).catch(() => 0)
-    else if (loaded) {
+    else if (visibility) await page.evaluate(changeVisibility, String(visibility))
+    else if (message) {
+      // The services in use name their files with whole addresses.
+      const text = String(message).replaceAll('"\\/backend', '"https:\\/\\/shop.test\\/backend')
+      await page.evaluate(`fromPhone(${JSON.stringify(text)})`).catch(() => 0)
+    } else if (loaded) {
       const { id, status, type, content } = loaded as Record<string, string>
       const body = Buffer.from(content ?? '', 'base64')
       await routes.get(Number(id))?.fulfill({ status: Number(status), contentType: type, body })
@@ -101,6 +114,11 @@ export async function startPhone(
 
   let lastId = 0
   await page.exposeFunction('toPhone', (message: string) => tell({ message }))
+  await page.exposeFunction('isGranted', async (resource: string) => {
+    tell({ wish: `android.webkit.resource.${resource}`, origin: 'https://localhost' })
+    return (await take('granted'))['granted']
+  })
+  await page.addInitScript(behaveAsWebView)
   await page.route('https://localhost/**', (route) => {
     const request = route.request()
     const isPage = request.isNavigationRequest() && request.frame() === page.mainFrame()
@@ -110,12 +128,16 @@ export async function startPhone(
   })
   await page.route('https://shop.test/**', async (route) => {
     const url = route.request().url().replace('https://shop.test', String(backend))
-    await route.fulfill({ response: await route.fetch({ url }) })
+    const response = await route.fetch({ url })
+    // Playwright would let pages of all origins read the answer.
+    const headers = { ...response.headers(), 'access-control-allow-origin': 'https://shop.test' }
+    await route.fulfill({ response, headers })
   })
   page.on('load', () => page.url() === 'about:blank' || tell({ finished: page.url() }))
   page.on('framenavigated', (frame) => frame === page.mainFrame() && tell({ visited: frame.url() }))
   page.on('filechooser', async (chooser) => {
-    tell({ choose: true })
+    const source = await chooser.element().getAttribute('capture')
+    tell({ choose: true, isForCamera: source !== null })
     await chooser.setFiles((await take('chosen'))['chosen'] as string[])
   })
 
@@ -134,6 +156,31 @@ export async function startPhone(
       return question
     },
   }
+}
+
+/** The same, once the owner of the shop has logged in. */
+export async function startWork(...kind: Parameters<typeof startPhone>): Promise<Phone> {
+  const phone = await startPhone(...kind)
+  await logIn(phone.page)
+  await phone.page.getByText('应用', { exact: true }).waitFor()
+  return phone
+}
+
+/** Opens a screen with what its opener would pass, as a reload does. */
+export const openScreen = (page: Page, route: string, options: object = {}) =>
+  page.evaluate(
+    ([to, passed]) => {
+      history.pushState({ route: to, options: passed }, '', `#/${to}`)
+      dispatchEvent(new PopStateEvent('popstate'))
+    },
+    [route, options] as const,
+  )
+
+/** As a phone does that is short of memory. */
+export async function endPage({ page, tell }: Phone) {
+  const comesBack = page.waitForEvent('load', () => page.url() !== 'about:blank')
+  tell({ crash: true })
+  await comesBack
 }
 
 const answering = (answers: Record<string, unknown>): Plugin => ({
@@ -156,4 +203,25 @@ function openPort(data: string) {
   port1.start()
   shell.fromPhone = (text) => port1.postMessage(text)
   dispatchEvent(new MessageEvent('message', { data, ports: [port2] }))
+}
+
+/** What web views do and browsers on a desk don't: their shell decides on camera and microphone. */
+function behaveAsWebView() {
+  Object.defineProperty(HTMLInputElement.prototype, 'capture', {
+    set(source: string) {
+      this.setAttribute('capture', source)
+    },
+  })
+  const { mediaDevices } = navigator
+  const open = mediaDevices.getUserMedia.bind(mediaDevices)
+  mediaDevices.getUserMedia = async (wish) => {
+    const shell = window as unknown as { isGranted(resource: string): Promise<boolean> }
+    if (await shell.isGranted(wish?.video ? 'VIDEO_CAPTURE' : 'AUDIO_CAPTURE')) return open(wish)
+    throw new DOMException('Permission denied', 'NotAllowedError')
+  }
+}
+
+function changeVisibility(value: string) {
+  Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+  document.dispatchEvent(new Event('visibilitychange'))
 }
