@@ -1,14 +1,15 @@
 import { spawn } from 'node:child_process'
-import { copyFileSync, mkdtempSync } from 'node:fs'
+import { copyFileSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
-import { chromium, type Page, type Route } from 'playwright-core'
-import { expect, onTestFinished } from 'vitest'
+import { chromium, type Browser, type Page, type Route } from 'playwright-core'
+import { beforeAll, expect, onTestFinished } from 'vitest'
 import { preview, type Plugin } from 'vite'
 import { findChromium } from '../../tools/chromium.mjs'
 import { cache, JSON_CLASSES } from '../../tools/android/tools.mjs'
 import { logIn } from '../../tests/phone'
+import { behaveAsWebView, changeVisibility, openPort } from './webView'
 
 type Event = Record<string, unknown>
 
@@ -23,23 +24,48 @@ export interface Phone {
   answer(what: string, answer: unknown): Promise<unknown>
 }
 
-/** The back end may be given answers by the end of their path; to undefined ones it keeps silent. */
-export async function startPhone(
-  model: string,
-  answers: Record<string, unknown> = {},
-  android = 34,
-): Promise<Phone> {
+let browser: Browser
+let backend = ''
+let answers: Record<string, unknown> = {}
+
+const answering: Plugin = {
+  name: 'answers',
+  enforce: 'pre',
+  configurePreviewServer({ middlewares }) {
+    middlewares.use((request, response, next) => {
+      const path = Object.keys(answers).find((end) => request.url?.endsWith(end))
+      if (!path) next()
+      else if (answers[path] !== undefined) response.end(JSON.stringify(answers[path]))
+    })
+  },
+}
+
+// All phones of a file share them: they take longer to start than the rest of a phone.
+beforeAll(async () => {
   const server = await preview({
     build: { outDir: cache('web/www') },
     logLevel: 'warn',
     preview: { port: 0, open: false },
-    plugins: [answering(answers)],
+    plugins: [answering],
   })
-  const backend = server.resolvedUrls?.local[0]?.replace(/\/$/, '')
-  const browser = await chromium.launch({
+  backend = server.resolvedUrls?.local[0]?.replace(/\/$/, '') ?? ''
+  browser = await chromium.launch({
     executablePath: findChromium(),
     args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
   })
+  return async () => {
+    await browser.close()
+    await server.close()
+  }
+})
+
+/** The back end may be given answers by the end of their path; to undefined ones it keeps silent. */
+export async function startPhone(
+  model: string,
+  ownAnswers: Record<string, unknown> = {},
+  android = 34,
+): Promise<Phone> {
+  answers = ownAnswers
   const context = await browser.newContext({
     viewport: { width: 375, height: 812 },
     hasTouch: true,
@@ -51,13 +77,7 @@ export async function startPhone(
 
   const folder = mkdtempSync(join(tmpdir(), 'phone-'))
   copyFileSync('docs/app.webp', join(folder, 'photo'))
-  const facts = {
-    model,
-    android,
-    folder,
-    backend,
-    package: process.env.PACKAGE_FILE,
-  }
+  const facts = { model, android, folder, backend, package: process.env.PACKAGE_FILE }
   const java = spawn(
     'java',
     [
@@ -71,8 +91,10 @@ export async function startPhone(
   )
   onTestFinished(async () => {
     java.kill()
-    await browser.close()
-    await server.close()
+    // What the page is still waiting for comes to nothing.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
+    await context.close()
+    rmSync(folder, { recursive: true })
   })
 
   const tell = (event: Event) => java.stdin.write(`${JSON.stringify(event)}\n`)
@@ -127,7 +149,7 @@ export async function startPhone(
     tell({ load: true, id: lastId, url: request.url(), isMain: isPage })
   })
   await page.route('https://shop.test/**', async (route) => {
-    const url = route.request().url().replace('https://shop.test', String(backend))
+    const url = route.request().url().replace('https://shop.test', backend)
     const response = await route.fetch({ url })
     // Playwright would let pages of all origins read the answer.
     const headers = { ...response.headers(), 'access-control-allow-origin': 'https://shop.test' }
@@ -181,47 +203,4 @@ export async function endPage({ page, tell }: Phone) {
   const comesBack = page.waitForEvent('load', () => page.url() !== 'about:blank')
   tell({ crash: true })
   await comesBack
-}
-
-const answering = (answers: Record<string, unknown>): Plugin => ({
-  name: 'answers',
-  enforce: 'pre',
-  configurePreviewServer({ middlewares }) {
-    middlewares.use((request, response, next) => {
-      const path = Object.keys(answers).find((end) => request.url?.endsWith(end))
-      if (!path) next()
-      else if (answers[path] !== undefined) response.end(JSON.stringify(answers[path]))
-    })
-  },
-})
-
-/** Hands the page a port as a web view does: in a message without a source. */
-function openPort(data: string) {
-  const { port1, port2 } = new MessageChannel()
-  const shell = window as unknown as Record<'toPhone' | 'fromPhone', (text: string) => void>
-  port1.addEventListener('message', (message) => shell.toPhone(String(message.data)))
-  port1.start()
-  shell.fromPhone = (text) => port1.postMessage(text)
-  dispatchEvent(new MessageEvent('message', { data, ports: [port2] }))
-}
-
-/** What web views do and browsers on a desk don't: their shell decides on camera and microphone. */
-function behaveAsWebView() {
-  Object.defineProperty(HTMLInputElement.prototype, 'capture', {
-    set(source: string) {
-      this.setAttribute('capture', source)
-    },
-  })
-  const { mediaDevices } = navigator
-  const open = mediaDevices.getUserMedia.bind(mediaDevices)
-  mediaDevices.getUserMedia = async (wish) => {
-    const shell = window as unknown as { isGranted(resource: string): Promise<boolean> }
-    if (await shell.isGranted(wish?.video ? 'VIDEO_CAPTURE' : 'AUDIO_CAPTURE')) return open(wish)
-    throw new DOMException('Permission denied', 'NotAllowedError')
-  }
-}
-
-function changeVisibility(value: string) {
-  Object.defineProperty(document, 'visibilityState', { value, configurable: true })
-  document.dispatchEvent(new Event('visibilitychange'))
 }
