@@ -1,4 +1,11 @@
-import { chromium, selectors, type Browser, type Locator, type Page } from 'playwright-core'
+import {
+  chromium,
+  selectors,
+  type Browser,
+  type LaunchOptions,
+  type Locator,
+  type Page,
+} from 'playwright-core'
 import { beforeAll } from 'vitest'
 import { findChromium } from '../tools/chromium.mjs'
 import { oldChromium } from '../tools/oldChromium.mjs'
@@ -14,11 +21,11 @@ let address = ''
  * Gives the tests of a file a browser and a back end, and each `openPhone` a phone of its own. An
  * operator can be logged in on one of them at a time.
  */
-export function usePhones(executablePath = findChromium()) {
+export function usePhones(program: LaunchOptions = { executablePath: findChromium() }) {
   beforeAll(async () => {
     const app = await serveApp()
     address = app.address
-    browser = await chromium.launch({ executablePath })
+    browser = await chromium.launch(program)
     return async () => {
       await browser?.close()
       await app.close()
@@ -38,7 +45,9 @@ export function useOldPhones() {
       return { query: () => null, queryAll: () => [] }
     })
   })
-  usePhones(oldChromium)
+  // A page that opens while this browser still finds out that there is no graphics card waits for one
+  // forever.
+  usePhones({ executablePath: oldChromium, args: ['--disable-gpu'] })
 }
 
 export async function openPhone(path = ''): Promise<Page> {
