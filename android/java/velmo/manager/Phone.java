@@ -14,6 +14,7 @@ import android.os.Build;
 import android.provider.MediaStore;
 import android.provider.Settings;
 import android.util.Base64;
+import java.io.File;
 import java.io.IOException;
 import java.io.OutputStream;
 import java.util.HashMap;
@@ -125,7 +126,7 @@ final class Phone {
 
   /** Hands a file that has been fetched to whatever program shows such files, or installs them. */
   private void show(Question question, String name) {
-    Uri address = SharedFiles.addressOf(SharedFiles.create(window, name));
+    Uri address = SharedFiles.addressOf(new File(name));
     Intent view = new Intent(Intent.ACTION_VIEW).setDataAndType(address, SharedFiles.typeOf(name));
     view.addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION);
     question.answer(Links.open(window, view));
