@@ -89,26 +89,26 @@ export async function startPhone(
     ],
     { stdio: ['pipe', 'pipe', 'inherit'] },
   )
+  let isOver = false
   onTestFinished(async () => {
-    java.kill()
-    // What the page is still waiting for comes to nothing.
+    isOver = true
     await page.unrouteAll({ behavior: 'ignoreErrors' })
     await context.close()
+    java.kill()
     rmSync(folder, { recursive: true })
   })
 
   const tell = (event: Event) => java.stdin.write(`${JSON.stringify(event)}\n`)
   const routes = new Map<number, Route>()
   const events: Event[] = []
-  createInterface(java.stdout).on('line', (line) => {
-    const event = JSON.parse(line) as Event
-    act(event).then(
-      (isDone) => isDone || events.push(event),
-      (error) => {
-        // A test may end while a page is loading.
-        if (!page.isClosed()) throw error
-      },
-    )
+  createInterface(java.stdout).on('line', async (line) => {
+    try {
+      const event = JSON.parse(line) as Event
+      if (!(await act(event))) events.push(event)
+    } catch (error) {
+      // The test may have ended in the middle of this.
+      if (!isOver) throw error
+    }
   })
 
   /** What the web view does by itself. */

@@ -3,6 +3,9 @@ import { expect, test } from 'vitest'
 import { tap } from '../../tests/phone'
 import { openScreen, startPhone, startWork } from './phone'
 
+/** The last one whose album isn't open to all. */
+const ANDROID_9 = 28
+
 test('links, texts, pictures and documents go to the phone', async () => {
   const { page, answer, heard } = await startWork('Phone')
   await tap(page, '我的')
@@ -32,7 +35,7 @@ test('links, texts, pictures and documents go to the phone', async () => {
 })
 
 test('a poster with the picture of another host is saved to the album', async () => {
-  const { page, heard } = await startWork('Phone')
+  const { page, heard, answer } = await startWork('Phone', {}, ANDROID_9)
   await openScreen(page, 'pages/pagePoster/editTemplate/editTemplate?Id=3')
   await page.getByText('点击选择商品').click()
   await tap(page, '选择商品')
@@ -40,6 +43,12 @@ test('a poster with the picture of another host is saved to the album', async ()
   await page.getByLabel('活动价格').fill('1')
   await tap(page, '确定')
   await tap(page, '生成海报')
+  expect(await answer('permission', false)).toBe('android.permission.WRITE_EXTERNAL_STORAGE')
+  await tap(page, '去设置')
+  await heard('opened')
+  await page.getByText('需要您授权保存相册').waitFor()
+  await tap(page, '确定')
+  await answer('permission', true)
   expect(await heard('picture')).toBeGreaterThan(10_000)
 })
 
