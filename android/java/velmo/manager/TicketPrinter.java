@@ -21,7 +21,8 @@ final class TicketPrinter {
   private static final String NOT_CONNECTED = "尚未连接设备";
   /** Milliseconds. */
   private static final long LONGEST_SEARCH = 20_000;
-  private static final long LONGEST_TRY = 15_000;
+  /** A printer that is new to the phone asks for its code first. */
+  private static final long LONGEST_TRY = 40_000;
   private static final int PIECE = 1024;
   /** Printers take no more than they can print, and a ticket may be metres long. */
   private static final long LONGEST_PIECE = 30_000;
