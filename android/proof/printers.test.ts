@@ -38,7 +38,8 @@ test('tickets are printed, and a lost connection is told', async () => {
   await tap(page, '打印')
   const bytes = Buffer.from(String(await heard('printed')), 'base64')
   expect(new TextDecoder('gb18030').decode(bytes)).toContain('晨光超市')
-  await page.getByText('打印数据已发送').waitFor()
+  const sent = page.getByText('打印数据已发送')
+  await sent.waitFor()
 
   /** The button ignores taps that follow one another fast. */
   const printUntil = (text: string) =>
@@ -59,6 +60,8 @@ test('tickets are printed, and a lost connection is told', async () => {
   // The printer that was connected last is connected again, and let go once the page has gone.
   tell({ bluetooth: true })
   tell({ printer: 100_000 })
+  // The note on the first ticket.
+  await sent.waitFor({ state: 'hidden' })
   await printUntil('打印数据已发送')
   await endPage(phone)
   await heard('released')

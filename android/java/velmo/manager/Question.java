@@ -41,8 +41,11 @@ final class Question {
     this.bridge = bridge;
   }
 
-  void answer(Object value) {
-    if (close()) send("answer", value);
+  /** False when nobody waits for it any more. */
+  boolean answer(Object value) {
+    boolean isWaiting = close();
+    if (isWaiting) send("answer", value);
+    return isWaiting;
   }
 
   void fail(String reason) {

@@ -137,7 +137,8 @@ final class TicketPrinter {
     }
     connection = socket;
     unfinished = null;
-    question.answer(null);
+    // The page may have gone by now.
+    if (!question.answer(null)) disconnect();
   }
 
   /** One ticket at a time, or their lines would mix. */
