@@ -3,12 +3,13 @@ import { copyFileSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
-import { chromium, type Browser, type Page, type Route } from 'playwright-core'
+import { chromium, type Page, type Route } from 'playwright-core'
 import { beforeAll, expect, onTestFinished } from 'vitest'
 import { preview, type Plugin } from 'vite'
+import { launchOldChromium, logIn } from '../../tests/phone'
 import { findChromium } from '../../tools/chromium.mjs'
+import { runsOldChromium } from '../../tools/oldChromium.mjs'
 import { cache, JSON_CLASSES } from '../../tools/android/tools.mjs'
-import { logIn } from '../../tests/phone'
 import { behaveAsWebView, changeVisibility, openPort } from './webView'
 
 type Event = Record<string, unknown>
@@ -24,7 +25,6 @@ export interface Phone {
   answer(what: string, answer: unknown): Promise<unknown>
 }
 
-let browser: Browser
 let backend = ''
 let answers: Record<string, unknown> = {}
 
@@ -40,7 +40,7 @@ const answering: Plugin = {
   },
 }
 
-// All phones of a file share them: they take longer to start than the rest of a phone.
+// All phones of a file share the back end: it takes longer to start than the rest of a phone.
 beforeAll(async () => {
   const server = await preview({
     build: { outDir: cache('web/www') },
@@ -49,14 +49,7 @@ beforeAll(async () => {
     plugins: [answering],
   })
   backend = server.resolvedUrls?.local[0]?.replace(/\/$/, '') ?? ''
-  browser = await chromium.launch({
-    executablePath: findChromium(),
-    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
-  })
-  return async () => {
-    await browser.close()
-    await server.close()
-  }
+  return () => server.close()
 })
 
 /** The back end may be given answers by the end of their path; to undefined ones it keeps silent. */
@@ -66,6 +59,9 @@ export async function startPhone(
   android = 34,
 ): Promise<Phone> {
   answers = ownAnswers
+  // Handheld scanners keep the web view that they came with.
+  const isOld = model !== 'Phone' && runsOldChromium
+  const browser = await (isOld ? launchOldChromium() : launchChromium())
   const context = await browser.newContext({
     viewport: { width: 375, height: 812 },
     hasTouch: true,
@@ -93,7 +89,7 @@ export async function startPhone(
   onTestFinished(async () => {
     isOver = true
     await page.unrouteAll({ behavior: 'ignoreErrors' })
-    await context.close()
+    await browser.close()
     java.kill()
     rmSync(folder, { recursive: true })
   })
@@ -179,6 +175,12 @@ export async function startPhone(
     },
   }
 }
+
+const launchChromium = () =>
+  chromium.launch({
+    executablePath: findChromium(),
+    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+  })
 
 /** The same, once the owner of the shop has logged in. */
 export async function startWork(...kind: Parameters<typeof startPhone>): Promise<Phone> {

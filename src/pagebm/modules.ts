@@ -1,5 +1,14 @@
 import { settings } from '@/common/config'
-import { isDalvo, isJM, isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
+import {
+  isDalvo,
+  isJM,
+  isJN,
+  isMorvel,
+  isOnlyMorvel,
+  isOnlyQuaden,
+  isOnlyVarsen,
+  isVarsenSelf,
+} from '@/common/edition'
 import { session } from '@/common/session'
 
 /** Tenants registered earlier have the member programme without buying it. */
@@ -19,6 +28,9 @@ export const supportVendorly = () =>
 
 export const hasMemberGrant = () =>
   session.registerDate.slice(0, 10) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
+
+/** Coupons and messages can be pushed to members. */
+export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || isOnlyQuaden()
 
 /** Franchise stores of some editions take their goods from the head office alone. */
 export const mayAddGoods = () =>

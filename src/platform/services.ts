@@ -172,8 +172,8 @@ export interface Album {
 /** Pictures that the operator takes with the camera or chooses from the album. */
 export interface Pictures {
   /**
-   * At most so many; none when the operator thinks better of it. Without a source the phone asks
-   * for that too.
+   * None when the operator thinks better of it. One alone, or as many as they like where the phone
+   * can't hold them to the most. Without a source it asks for that too.
    */
   choose(most: number, source?: PictureSource): Promise<Picture[]>
   /**
@@ -198,6 +198,8 @@ export interface Picture {
   path: string
   /** Such as "image/png". */
   type: string
+  /** The same each time that this picture is chosen. */
+  mark: string
 }
 
 /** Spreadsheets and the like, which the phone has viewers for. */

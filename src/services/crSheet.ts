@@ -1,5 +1,6 @@
 import { call, listCall } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
+import { countedLine } from './inventoryBatch'
 import { formatImage } from './product/reshape'
 import {
   endOf,
@@ -90,4 +91,5 @@ export const deleteSheet = call<{ Id: number }>({
 export const CRImportItem = importCall<{ BranchId: number }>(
   ['盘点导入商品', 'CRImportItem'],
   'api/v1/stockcheck/sheet/cr/generasheetdetail',
+  countedLine,
 )

@@ -317,13 +317,17 @@ export interface RecognisedGoods {
 }
 
 /** Turns recognised goods into lines of a document. */
-export const importCall = <Own extends object>([name, key]: Names, newer: string) =>
+export const importCall = <Own extends object>(
+  [name, key]: Names,
+  newer: string,
+  asLine = (line: DocumentLine) => line,
+) =>
   call<Own & { Items: RecognisedGoods[] }, DocumentLine[] | null>({
     name,
     key,
     newer,
     answer(reply) {
       nameGoods(reply.Data)
-      return reply
+      return { ...reply, Data: reply.Data && reply.Data.map(asLine) }
     },
   })

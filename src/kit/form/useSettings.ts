@@ -113,7 +113,7 @@ export function useCloseOnFailure(state: Ref<string>) {
   const leave = useDelayedBack()
   watch(state, async (now) => {
     if (now !== 'failed') return
-    await showMessage(takeReason())
+    await showMessage(takeReason() || '加载失败')
     await leave(0)
   })
 }

@@ -46,7 +46,9 @@ export function priceObjection(
 
 /** Whether the lines may be saved at their prices. */
 export async function arePricesAllowed(lines: DocumentLine[]): Promise<boolean> {
-  const objection = priceObjection(lines, await loadPurchaseSettings())
+  const settings = await loadPurchaseSettings()
+  if (!settings) return false
+  const objection = priceObjection(lines, settings)
   if (!objection) return true
   const { text: content, isQuestion: showCancel } = objection
   return (await showModal({ title: '提示', content, showCancel })) && showCancel

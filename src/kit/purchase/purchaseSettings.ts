@@ -1,6 +1,8 @@
 import { computed } from 'vue'
+import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
+import { showMessage } from '@/common/wxp'
 import { getPurchaseSettingNew } from '@/services/setting'
 
 /** "Y" and "N" by name. */
@@ -8,16 +10,29 @@ export type PurchaseSettings = Record<string, string>
 
 let asking: Promise<void> | undefined
 
-/** The tenant's purchase settings; none when they can't be had, and the next reader asks again. */
-export async function loadPurchaseSettings(failure?: string): Promise<PurchaseSettings> {
+/**
+ * The tenant's purchase settings. Until they can be had, nothing that they might forbid may go on: the
+ * operator has been told, and the next reader asks again.
+ */
+export async function loadPurchaseSettings(
+  failure?: string,
+): Promise<PurchaseSettings | undefined> {
   if (!session.purchaseSettings) await (asking ??= ask(failure).finally(() => (asking = undefined)))
-  return session.purchaseSettings ?? {}
+  return session.purchaseSettings ?? undefined
 }
 
 async function ask(failure?: string) {
   // The request layer has told of an exception.
   const reply = await getPurchaseSettingNew().catch(() => undefined)
-  if (succeeded(reply, failure)) session.purchaseSettings = reply.Data
+  if (succeeded(reply, failure)) session.purchaseSettings = reply.Data ?? {}
+}
+
+/** Whether goods may be received that no order has asked for. Otherwise the operator is told why not. */
+export async function mayReceiveUnordered(): Promise<boolean> {
+  const settings = isVarsen() ? await loadPurchaseSettings() : {}
+  if (settings?.IsMustQuotePreOrder !== 'Y') return Boolean(settings)
+  await showMessage('采购设置了必须引用采购订单，请先选择订货单号')
+  return false
 }
 
 /** For what shows before they have come: there are none until then. */

@@ -125,7 +125,7 @@ test.each([
   await shown(`${other}货号`)
   await press('确定')
   expect(await told()).toEqual([`请输入${other}货号`])
-  await enter(`${other}货号`, 'box-1')
+  await enter(`${other}货号`, ' box-1 ')
   await press('确定')
   expect(await told()).toEqual(['请输入正确的数量'])
   await enter('小包装数量', '12')

@@ -112,7 +112,7 @@ async function beginTemplate() {
   await tap('新增')
   await isOn(DESIGNER)
   await shown('下一步')
-  await enter('标签名称', '水果')
+  await enter('标签名称', ' 水果 ')
   await enter('标签宽度', '40')
   await enter('标签高度', '30')
 }

@@ -161,10 +161,15 @@ test('a new card is in the archive, and a number that is taken leaves the form a
   await loggedInBackend()
   await show('memberCard', {}, '会员类型')
   await fillCard('13800138000')
+  await enterRow('姓名', '  ')
+  await tap('保存')
+  await said('姓名不能为空，请填写')
+  // The button takes no second tap at once.
+  await pause(500)
+  await fillCard('13800138000')
   await tap('保存')
   await said('会员号已存在')
   expect(field('姓名').value).toBe('周新')
-  // The button takes no second tap at once.
   await pause(500)
   await fillCard('13900001111')
   await tap('保存')
@@ -270,8 +275,17 @@ test('stores only see what holds for all, and who may switch functions', async (
   expect(sentTo(backend, 'MemberSetting/save')).toEqual([])
 })
 
-test('a lost answer leads to where the change shows', async () => {
+test('settings that came without a record close their screen with a word', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: 'MemberSetting', terse: true }
+  open(route('memberSet'))
+  await said('加载失败')
+  await isOn('pages/home/home')
+})
+
+test.each([true, false])('a lost answer shows what was booked, looked for: %s', async (looks) => {
   await loggedInBackend()
+  modal.mockResolvedValue(looks)
   const { send } = platform.http
   await show('pointsChange', {}, '当前积分')
   await query('VIP000001', '王小明')
@@ -281,6 +295,5 @@ test('a lost answer leads to where the change shows', async () => {
   })
   await enterRow('输入冲减积分值：', '9')
   await tap('确认调整')
-  // "去查看" looks the member up again.
   await shown('480')
 })

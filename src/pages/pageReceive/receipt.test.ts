@@ -4,18 +4,20 @@ import { settingsOf } from '../../../backend/purchase'
 import { loggedInBackend } from '../../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
-import { relaunch, topScreen } from '@/common/wxp'
+import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
 import { addPISheet, getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { queryItemPurchasePrice } from '@/services/product'
 import CheckReceiveDetail from './checkReceiveDetail/checkReceiveDetail.vue'
 import { receipt } from './receipt'
+import ReceiveGoodsAdd from './receiveGoodsAdd/receiveGoodsAdd.vue'
 import ReceiveGoodsCommit from './receiveGoodsCommit/receiveGoodsCommit.vue'
 
 const { routes } = receipt
 const ADJUSTMENT = 'pages/pageAdjust/addProduct/addProduct'
 const { modal, told } = runScreens({
+  [routes.form]: ReceiveGoodsAdd,
   [routes.cart]: ReceiveGoodsCommit,
   [routes.detail]: CheckReceiveDetail,
   [routes.success]: undefined,
@@ -128,6 +130,29 @@ test('a receipt without lines takes another memo', async () => {
   await tap('确定')
   await vi.waitUntil(() => told().length > 0)
   expect(told()).toEqual(['保存成功!'])
+})
+
+test('nothing that the purchase settings may forbid goes on until they can be had', async () => {
+  const backend = await loggedInBackend()
+  const asked = () => backend.received.filter(({ path }) => path.endsWith('purchase/setting'))
+
+  backend.trouble = { status: 404, path: 'purchase/setting' }
+  relaunch(routes.form)
+  await shown('下一步')
+  await vi.waitUntil(() => asked().length === 1)
+  await tap('下一步')
+  await vi.waitUntil(() => asked().length === 2)
+  await pause(50)
+  expect(currentRoute()).toBe(routes.form)
+
+  await receive()
+  await vi.waitUntil(() => asked().length > 2)
+  await pause(50)
+  expect(backend.received.filter(({ path }) => path.endsWith('pi/create'))).toEqual([])
+
+  backend.trouble = {}
+  await receive()
+  await isOn(routes.detail)
 })
 
 test('an order is received once', async () => {

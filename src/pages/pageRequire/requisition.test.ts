@@ -148,6 +148,19 @@ test('a line takes a memo while its boxes are counted', async () => {
   await element('.qv-count textarea')
 })
 
+test('prices stay locked while nobody knows whether branches may change them', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: 'GetChainSetting', status: 404 }
+  for (const mayChange of [false, true]) {
+    openCart({ lines: [{ ...cola, Qty: 5 }] })
+    await vi.waitUntil(() => Boolean(session.chainSettings) === mayChange)
+    ;(await element('.qv-order-item .row')).click()
+    await element('.qv-count')
+    expect(Boolean(document.querySelector('.qv-count [aria-label=单价]'))).toBe(mayChange)
+    backend.trouble = {}
+  }
+})
+
 test('another memo is stored with the taxes that the price contains', async () => {
   await loggedInBackend('varsen')
   const line = { ...cola, Id: 71, Qty: 3, Price: 11.3, PurchaseTax: 0.13 }

@@ -27,6 +27,7 @@ import {
   idOfNew,
   newGoodsOf,
   showSaved,
+  useLookAtFiles,
 } from '@/kit/goodsFile/saved'
 import { mayAddGoods } from '@/pagebm/modules'
 import { createItemInfo, editItemInfo } from '@/services/product'
@@ -70,6 +71,7 @@ export function useFileEditor() {
     scrollToTop()
   }
   exposeOperations({ getBackData })
+  useLookAtFiles()
 
   const save = useSave(async () => {
     if (state.value !== 'loaded') return

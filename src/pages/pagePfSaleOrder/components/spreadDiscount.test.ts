@@ -18,7 +18,10 @@ test.each([
   ['3.33*3=10 5*2=10', 2, '3*3=9 4.5*2=9'],
   ['10*1 8*0=0', 1, '9*1=9 8*0=0'],
   ['8*0=0', 0, '8*0=0'],
+  ['10*1 10*1 10*1 0*2', 20, '3.33*1=3.33 3.33*1=3.33 3.34*1=3.34 0*2=0'],
   ['10*2', 20, '0*2=0'],
+  // What rounding leaves is more than the last one costs.
+  ['1*1 1*1 1*1 1*1 1*1 0.01*1', 0.02, '1*1=1 1*1=1 1*1=1 1*1=1 0.98*1=0.98 0.01*1=0.01'],
 ])('%s less %i is %s', (before, discount, after) => {
   session.sysSetting = { PriceFormat: '#########0.00', QtyFormat: '', AmountFormat: '' } as never
   const lines = spreadDiscount(linesOf(before), discount)

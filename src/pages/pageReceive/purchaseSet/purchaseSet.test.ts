@@ -3,6 +3,7 @@ import { nextTick } from 'vue'
 import { loggedInBackend } from '../../../../backend/testing'
 import { platform } from '@/common/wxp'
 import { showScreen } from '@/kit/home/testing'
+import { loadPurchaseSettings } from '@/kit/purchase/purchaseSettings'
 import { dialogState } from '@/platform/browser/dialogs'
 import { getPurchaseSet, savePurchaseSet, type PurchaseSet } from '@/services/setting'
 import PurchaseSetScreen from './purchaseSet.vue'
@@ -47,8 +48,12 @@ test('a change saves what it does not touch as it was loaded, even a code of unk
   const changed = { ...before, PurchaseSheetDetailRepeat: 'Y' }
   expect(saves()[0]?.params).toMatchObject(changed)
 
+  expect(await loadPurchaseSettings()).toMatchObject({ IsMustQuotePreOrder: 'Y' })
   switchOf('收货必须引用采购订单')?.click()
   await vi.waitUntil(() => saves().length === 2)
+  await vi.waitFor(async () =>
+    expect(await loadPurchaseSettings()).toMatchObject({ IsMustQuotePreOrder: 'N' }),
+  )
   const unquoted = { IsMustQuotePreOrder: 'N', IsBanChangeQty: 'N' }
   expect((await getPurchaseSet())?.Data).toEqual({ ...changed, ...unquoted })
 })

@@ -191,11 +191,16 @@ test.each([
   ['varsen', ['商品数量不能高于12']],
   ['quaden', []],
 ] as const)('%s: the tenant may allow nothing but what was ordered', async (edition, refusals) => {
-  const { world } = await loggedInBackend(edition)
-  const tenant = world.tenants.find(({ id }) => id === session.tenantId)
+  const backend = await loggedInBackend(edition)
+  const tenant = backend.world.tenants.find(({ id }) => id === session.tenantId)
   if (tenant) settingsOf(tenant).IsWhenQuotePreOrderQtyNotExceed = 'Y'
   session.isReadQty = true
-  await pickOrder()
+  backend.trouble = { status: 404, path: 'purchase/setting' }
+  const picking = pickOrder()
+  await shown('获取设置失败')
+  backend.trouble = {}
+  await tap('重新加载')
+  await picking
   expect(shows('添加商品')).toBe(false)
   await count(0, '增加')
   expect(told()).toEqual(refusals)
