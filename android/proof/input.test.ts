@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { fillLogin, logIn, openCart, tap } from '../../tests/phone'
 import { endPage, openScreen, startPhone, startWork, type Phone } from './phone'
 
@@ -77,16 +77,23 @@ test('photos and speech come once the operator allows it', async () => {
   await page.mouse.up()
   await tap(page, '去设置')
   await heard('opened')
+  const records = page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        const { start } = MediaRecorder.prototype
+        MediaRecorder.prototype.start = function begin() {
+          resolve(start.call(this))
+        }
+      }),
+  )
   await hold()
   await answer('permission', true)
+  await records
+  // Shorter ones are dropped.
+  await page.waitForTimeout(600)
   await page.mouse.up()
-  await vi.waitFor(async () => {
-    await hold()
-    await page.waitForTimeout(1000)
-    await page.mouse.up()
-    // The recording has come, and nobody speaks in it.
-    await page.getByText('未能识别出商品信息').waitFor({ timeout: 3000 })
-  }, PATIENCE)
+  // The recording has come, and nobody speaks in it.
+  await page.getByText('未能识别出商品信息').waitFor()
   await tap(page, '确定')
 
   await openScreen(page, 'pages/pageGoods/goodsFiles/goodsFiles')

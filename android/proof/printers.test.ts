@@ -1,8 +1,7 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { tap } from '../../tests/phone'
 import { endPage, openScreen, startWork } from './phone'
 
-const PATIENCE = 20_000
 /** The last one that needs to know where the phone is before it searches. */
 const ANDROID_11 = 30
 
@@ -41,19 +40,19 @@ test('tickets are printed, and a lost connection is told', async () => {
   const sent = page.getByText('打印数据已发送')
   await sent.waitFor()
 
-  /** The button ignores taps that follow one another fast. */
-  const printUntil = (text: string) =>
-    vi.waitFor(async () => {
-      await tap(page, '打印')
-      await page.getByText(text).waitFor({ timeout: 1000 })
-    }, PATIENCE)
+  const printAgain = async (text: string) => {
+    // A second tap on a button counts for nothing so soon.
+    await page.waitForTimeout(1500)
+    await tap(page, '打印')
+    await page.getByText(text).waitFor()
+  }
   tell({ printer: 1500 })
-  await printUntil('打印中断，小票可能不完整')
+  await printAgain('打印中断，小票可能不完整')
   await heard('released')
   await tap(page, '确定')
   await page.getByText('选择指定蓝牙打印机').waitFor()
   tell({ bluetooth: false })
-  await printUntil('是否要开启蓝牙?')
+  await printAgain('是否要开启蓝牙?')
   await tap(page, '确定')
   expect(await answer('result', true)).toContain('REQUEST_ENABLE')
 
@@ -62,7 +61,7 @@ test('tickets are printed, and a lost connection is told', async () => {
   tell({ printer: 100_000 })
   // The note on the first ticket.
   await sent.waitFor({ state: 'hidden' })
-  await printUntil('打印数据已发送')
+  await printAgain('打印数据已发送')
   await endPage(phone)
   await heard('released')
 })
