@@ -10,6 +10,7 @@ import {
   isVarsenSelf,
 } from '@/common/edition'
 import { session } from '@/common/session'
+import { dayOf } from '@/utils/date'
 
 /** Tenants registered earlier have the member programme without buying it. */
 const MEMBERS_SOLD_SINCE = '2023-06-01'
@@ -27,7 +28,7 @@ export const supportVendorly = () =>
   isMorvel() || ((isOnlyVarsen() || isDalvo()) && hasBought('vendorly'))
 
 export const hasMemberGrant = () =>
-  session.registerDate.slice(0, 10) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
+  dayOf(session.registerDate) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
 
 /** Coupons and messages can be pushed to members. */
 export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || isOnlyQuaden()

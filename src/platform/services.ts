@@ -94,7 +94,7 @@ export class TransportError extends Error {
 }
 
 /** Texts by key, kept until removed. */
-export interface DeviceStorage {
+interface DeviceStorage {
   get(key: string): string | null
   /** False when the storage is full, and the text wasn't kept. */
   set(key: string, text: string): boolean
@@ -120,7 +120,7 @@ export interface Network {
   onChange(listener: (type: string) => void): void
 }
 
-export interface System {
+interface System {
   info(): SystemInfo
   /** Opens the phone's own dialer, browser or settings on this address. */
   openUrl(url: string): void
@@ -212,7 +212,7 @@ export interface Documents {
 }
 
 /** Other makers' programs, which run inside the phone's messaging app. */
-export interface MiniPrograms {
+interface MiniPrograms {
   /**
    * With launch data it opens over the lower half of this app, and the promise resolves when the
    * operator is back. Rejects, with a reason for the operator, where the phone can't open it.

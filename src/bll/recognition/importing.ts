@@ -46,7 +46,6 @@ export async function importRead(
   const groups = new Map<number, ReadGoods[]>()
   for (const goods of read) groups.set(goods.Id, [...(groups.get(goods.Id) ?? []), goods])
   const items = [...groups.values()].map(itemOf)
-  // The request layer has told of an exception.
   const reply = await send(items).catch(() => undefined)
   if (!succeeded(reply)) return undefined
   const remarks: string[] = []

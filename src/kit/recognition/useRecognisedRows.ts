@@ -82,7 +82,6 @@ export function useRecognisedRows(
       await showMessage(`有重复商品货号${JSON.stringify(repeats)}`)
       return false
     }
-    // The request layer has told of an exception.
     const reply = await judgeIsNewItem({ Codes: codes }).catch(() => undefined)
     if (!succeeded(reply, '货号验证请求失败，请重试！')) return false
     for (const row of rows.value) {

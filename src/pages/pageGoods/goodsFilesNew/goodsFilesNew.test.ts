@@ -7,7 +7,7 @@ import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
 import { back, currentRoute, open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
-import { enter, field, rowOf, shown } from '@/kit/form/testing'
+import { enter, field, isOn, rowOf, shown } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { usePlatform } from '@/platform/platform'
 import {
@@ -17,7 +17,7 @@ import {
 } from '@/services/product'
 import SupplierType from '../../supplierType/supplierType.vue'
 import GoodsFilesSuccess from '../goodsFilesSuccess/goodsFilesSuccess.vue'
-import { isOn, isToasted, modal, press, runScreens, told, valueOf } from '../testing'
+import { isToasted, modal, press, runScreens, told, valueOf } from '../testing'
 import GoodsFilesNew from './goodsFilesNew.vue'
 
 const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'

@@ -83,7 +83,6 @@ export function useFileEditor() {
     if (fault) return showMessage(fault)
     if (asksAboutCost(file) && !(await showModal({ content: COST_QUESTION }))) return
     const goods = goodsRecord(file, sendsStock.value)
-    // The request layer has told of an exception.
     if (isEditing.value) {
       const reply = await editItemInfo(goods).catch(() => undefined)
       if (succeeded(reply, '请求失败')) await finishEdit()
