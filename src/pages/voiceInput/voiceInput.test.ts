@@ -51,6 +51,7 @@ async function begin(
       },
     },
     pictures: {
+      ...platform.pictures,
       choose: async () => chosen.map((path) => ({ path, type: 'image/jpeg', mark: path })),
       compress: async (path) => path,
     },

@@ -92,7 +92,6 @@ export const browserPlatform: Platform = {
 
   clipboard: {
     write: (text) => navigator.clipboard.writeText(text),
-    read: () => navigator.clipboard.readText(),
   },
 
   miniPrograms: {

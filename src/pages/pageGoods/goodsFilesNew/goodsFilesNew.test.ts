@@ -327,9 +327,11 @@ test('a picture belongs to the goods that it was chosen for', async () => {
     abort,
   })
   const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic', mark: '' }])
-  usePlatform({ pictures: { choose, compress: async (path) => path } })
   const { platform } = await import('@/common/wxp')
-  usePlatform({ http: { ...platform.http, upload } })
+  usePlatform({
+    pictures: { ...platform.pictures, choose, compress: async (path) => path },
+    http: { ...platform.http, upload },
+  })
   const picture = () => document.querySelector('.picture-field img')?.getAttribute('src')
 
   await openEditor({ code: WATER, id: 1 }, '商品编辑')

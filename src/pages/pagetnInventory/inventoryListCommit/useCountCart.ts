@@ -61,6 +61,8 @@ export function useCountCart() {
   /** What is stored needs no draft any more, even while the operator still reads a message. */
   async function send(record: object) {
     isSent = true
+    // The phone may end the app before the answer comes.
+    cache.keepNow()
     const reply = await saveSheetSubmit(record)
     isSent = reply?.Code === 0
     if (isSent && reply?.Data.SheetId) {
