@@ -80,7 +80,7 @@ export const browserPlatform: Platform = {
       platform: 'browser',
     }),
     openUrl: (url) => {
-      open(url, '_blank', 'noopener')
+      window.open(url, '_blank', 'noopener')
     },
     openSettings: () => false,
   },

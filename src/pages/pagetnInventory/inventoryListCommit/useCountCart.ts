@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { checkGoodsRange } from '@/bll/inventoryRange'
+import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { addPoint } from '@/bll/usagePoint'
 import { tellUnknownResult } from '@/common/unknownResult'
@@ -121,7 +121,3 @@ export function useCountCart() {
     },
   }
 }
-
-/** Stored lines don't tell where they belong: they were let in before. */
-const isCovered = (line: DocumentLine, batch: CountHeader['batch']) =>
-  !batch || !('CategoryCode' in line) || checkGoodsRange(line, batch.CheckRange, batch.CheckDetail)
