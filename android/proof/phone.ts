@@ -6,7 +6,9 @@ import { createInterface } from 'node:readline'
 import { chromium, type Page, type Route } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
 import { preview, type Plugin } from 'vite'
+import { launchOldChromium } from '../../tests/phone'
 import { findChromium } from '../../tools/chromium.mjs'
+import { runsOldChromium } from '../../tools/oldChromium.mjs'
 import { cache, JSON_CLASSES } from '../../tools/android/tools.mjs'
 
 type Event = Record<string, unknown>
@@ -34,10 +36,9 @@ export async function startPhone(
     plugins: [answering(answers)],
   })
   const backend = server.resolvedUrls?.local[0]?.replace(/\/$/, '')
-  const browser = await chromium.launch({
-    executablePath: findChromium(),
-    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
-  })
+  // Handheld scanners keep the web view that they came with.
+  const isOld = model !== 'Phone' && runsOldChromium
+  const browser = await (isOld ? launchOldChromium() : launchChromium())
   const context = await browser.newContext({
     viewport: { width: 375, height: 812 },
     hasTouch: true,
@@ -135,6 +136,12 @@ export async function startPhone(
     },
   }
 }
+
+const launchChromium = () =>
+  chromium.launch({
+    executablePath: findChromium(),
+    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+  })
 
 const answering = (answers: Record<string, unknown>): Plugin => ({
   name: 'answers',

@@ -94,7 +94,7 @@ export class TransportError extends Error {
 }
 
 /** Texts by key, kept until removed. */
-export interface DeviceStorage {
+interface DeviceStorage {
   get(key: string): string | null
   /** False when the storage is full, and the text wasn't kept. */
   set(key: string, text: string): boolean
@@ -120,7 +120,7 @@ export interface Network {
   onChange(listener: (type: string) => void): void
 }
 
-export interface System {
+interface System {
   info(): SystemInfo
   /** Opens the phone's own dialer, browser or settings on this address. */
   openUrl(url: string): void
@@ -173,8 +173,8 @@ export interface Album {
 /** Pictures that the operator takes with the camera or chooses from the album. */
 export interface Pictures {
   /**
-   * At most so many; none when the operator thinks better of it. Without a source the phone asks
-   * for that too.
+   * None when the operator thinks better of it. One alone, or as many as they like where the phone
+   * can't hold them to the most. Without a source it asks for that too.
    */
   choose(most: number, source?: PictureSource): Promise<Picture[]>
   /**
@@ -197,6 +197,8 @@ export interface Picture {
   path: string
   /** Such as "image/png". */
   type: string
+  /** The same each time that this picture is chosen. */
+  mark: string
 }
 
 /** Spreadsheets and the like, which the phone has viewers for. */
@@ -209,7 +211,7 @@ export interface Documents {
 }
 
 /** Other makers' programs, which run inside the phone's messaging app. */
-export interface MiniPrograms {
+interface MiniPrograms {
   /**
    * With launch data it opens over the lower half of this app, and the promise resolves when the
    * operator is back. Rejects, with a reason for the operator, where the phone can't open it.

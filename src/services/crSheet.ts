@@ -1,5 +1,7 @@
 import { call, listCall } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
+import { dayOf } from '@/utils/date'
+import { countedLine } from './inventoryBatch'
 import { formatImage } from './product/reshape'
 import {
   endOf,
@@ -35,7 +37,7 @@ export const queryAllSheet = listCall<SheetListQuery, SheetRow>({
   }),
   answer: (reply) => ({
     ...reply,
-    rows: reply.rows.map((row) => ({ ...row, OperDate: row.OperDate?.slice(0, 10) })),
+    rows: reply.rows.map((row) => ({ ...row, OperDate: dayOf(row.OperDate) })),
   }),
 })
 
@@ -90,4 +92,5 @@ export const deleteSheet = call<{ Id: number }>({
 export const CRImportItem = importCall<{ BranchId: number }>(
   ['盘点导入商品', 'CRImportItem'],
   'api/v1/stockcheck/sheet/cr/generasheetdetail',
+  countedLine,
 )

@@ -1,3 +1,4 @@
+import type { DocumentLine } from '@/bll/product/line'
 import { distributionCalls, type DistributionHeader, type QuotedRow } from './distributionCalls'
 import { goodsCall, importCall } from './sheetCalls'
 
@@ -41,7 +42,14 @@ export const queryDOItem = goodsCall<Branches & { BusinessWay: -1; WarehouseId?:
   newer,
 )
 
+/** Goods that become lines may tell what they cost by a name of their own. */
+export const withPurchasePrice = (goods: DocumentLine): DocumentLine => ({
+  ...goods,
+  PurcPrice: goods.PurcPrice ?? goods.ItemPurcPrice,
+})
+
 export const DOImportItem = importCall<Branches>(
   ['调拨单导入商品', 'DOImportItem'],
   `${newer}generasheetdetail`,
+  withPurchasePrice,
 )

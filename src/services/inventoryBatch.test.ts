@@ -31,4 +31,6 @@ test('recognised goods become lines that a range can be tested on', async () => 
   expect(reply?.Data).toMatchObject([
     { ItemId: 1, ItemCode: '6901000001001', Qty: 3, CategoryCode: '010101', BrandCode: '001' },
   ])
+  // What goods cost isn't for everybody who counts.
+  expect(reply?.Data?.[0]?.Price).toBe(2)
 })

@@ -1,6 +1,7 @@
 import { formatFloatOfNum, type Numeric } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import { businessWays, measureFlags } from '@/services/product/goodsTypes'
+import { dayOf } from '@/utils/date'
 
 export const priceFields = [
   'PurcPrice',
@@ -203,7 +204,7 @@ export function fileFrom(stored: StoredGoods, base = blankFile()): GoodsFile {
     // Free of tax is not the same as unknown.
     SaleTax: (stored.SaleTax ?? base.SaleTax) as Numeric,
     PurchaseTax: (stored.PurchaseTax ?? base.PurchaseTax) as Numeric,
-    ProductionDate: file.ProductionDate.slice(0, 10),
+    ProductionDate: dayOf(file.ProductionDate),
     DeductValue: shownCommission(stored),
   }
 }

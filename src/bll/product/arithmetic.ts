@@ -9,8 +9,8 @@ export const stored = (type: MaskName, value: unknown) => Number(handleSheetForm
 export const reckoned = (type: MaskName, value: number) =>
   formatFloatOfNum(value, GetDecimalPrecision(type))
 
-export const piecesPerBox = (line: DocumentLine) => toNumber(line.PackFactor) || 1
-export const piecesPerPackage = (line: DocumentLine) => toNumber(line.PackageFactor) || 1
+const piecesPerBox = (line: DocumentLine) => toNumber(line.PackFactor) || 1
+const piecesPerPackage = (line: DocumentLine) => toNumber(line.PackageFactor) || 1
 
 /** The quantity together with what waits to be added. */
 export function wholeQty({ Qty, ExtraCount }: DocumentLine): number {

@@ -36,10 +36,19 @@ const backend = (goods: object, changes: object = {}) => {
 }
 
 test.each<[what: string, goods: object, told: ReadGoods[], line: object, remark: string]>([
-  ['boxes', soda, [read(10, '箱', 48)], { Qty: 240, Price: 2, Amount: undefined }, ''],
+  ['boxes', soda, [read(10, '箱', 48)], { Qty: 240, Price: 2, Amount: 480 }, ''],
+  // At the price of a bottle it would be 499.992.
+  ['boxes at an odd price', soda, [read(10, '箱', 50)], { Price: 2.0833, Amount: 500 }, ''],
+  [
+    'an amount that the price comes close to',
+    soda,
+    [{ ...read(24, '瓶', 4.17), Amount: 100 }],
+    { Qty: 24, Price: 4.17, Amount: 100 },
+    '',
+  ],
   ['pounds', fruit, [read(5, '斤', 4)], { Qty: 2.5, Price: 8 }, ''],
-  ['its own unit', soda, [read(5, '瓶', 2)], { Qty: 5, Price: 2, Amount: 1 }, ''],
-  ['no price', soda, [read(2, '箱')], { Qty: 48, Price: 3 }, ''],
+  ['its own unit', soda, [read(5, '瓶', 2)], { Qty: 5, Price: 2, Amount: 10 }, ''],
+  ['no price', soda, [read(2, '箱')], { Qty: 48, Price: 3, Amount: undefined }, ''],
   [
     'two lines of one goods',
     soda,

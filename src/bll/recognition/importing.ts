@@ -1,5 +1,6 @@
 import type { DocumentLine } from '@/bll/product'
 import { reckoned } from '@/bll/product/arithmetic'
+import { formatFloatOfNum } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
@@ -13,6 +14,8 @@ export interface ReadGoods {
   Qty: number
   /** For one of the unit. */
   Price?: number
+  /** What they came to on paper, where that isn't simply their price. */
+  Amount?: number
   /** What was counted; nothing for the goods' own unit. */
   UnitName?: string
 }
@@ -43,7 +46,6 @@ export async function importRead(
   const groups = new Map<number, ReadGoods[]>()
   for (const goods of read) groups.set(goods.Id, [...(groups.get(goods.Id) ?? []), goods])
   const items = [...groups.values()].map(itemOf)
-  // The request layer has told of an exception.
   const reply = await send(items).catch(() => undefined)
   if (!succeeded(reply)) return undefined
   const remarks: string[] = []
@@ -97,10 +99,15 @@ function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], rema
     const read = [...new Set(prices)].join('、')
     remarks.push(`${name}：识别的单价是 ${read}，单据单价是 ${Price}，请核对`)
   }
-  if (!isAsRead || factors.every((factor) => factor === 1 || factor === undefined)) return line
+  // The price of a bottle is rounded, which some hundred of them would make dearer than the paper says.
+  const isWorthAsRead = isPriceAsRead && prices.length === told.length && new Set(prices).size === 1
+  const worth = total(told.map(({ Qty, Price: each = 0, Amount = Qty * each }) => Amount))
+  const Amount = isWorthAsRead ? formatFloatOfNum(worth) : undefined
+  if (!isAsRead || factors.every((factor) => factor === 1 || factor === undefined)) {
+    return { ...line, Amount: Amount ?? line.Amount }
+  }
   const Qty = total(told.map((goods, index) => goods.Qty * (factors[index] ?? 1)))
-  // The amount is what it came to before.
-  return { ...line, Qty: reckoned('QtyFormat', Qty), Price, Amount: undefined }
+  return { ...line, Qty: reckoned('QtyFormat', Qty), Price, Amount }
 }
 
 /** How many of its own units such a one has; nothing when that isn't known. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
-import { goodsNamed, parseRecognitionResult, troubleOf, withGoods } from './products'
+import { goodsNamed, parseRecognitionResult, readNumber, troubleOf, withGoods } from './products'
 
 const line = (fields: object) => ({ Data: { itemlist: [fields] } })
 
@@ -10,11 +10,15 @@ test.each<[what: string, reply: Record<string, unknown>, expected: object[]]>([
     line({ itemname: '可乐', qty: '10', itemno: '6901', price: '￥3.5' }),
     [{ name: '可乐', code: '6901', barcode: '6901', qty: 10, price: 3.5, amount: 35 }],
   ],
-  ['a unit beside the number', line({ itemname: '可乐', qty: '10箱' }), [{ qty: 10, unit: '箱' }]],
+  [
+    'a unit beside the number',
+    line({ itemname: '可乐', qty: '10箱', unit: '瓶' }),
+    [{ qty: 10, unit: '箱' }],
+  ],
   ['a price from the amount', line({ qty: 4, amount: '10.00' }), [{ price: 2.5 }]],
   [
     'the first list there is',
-    { Data: { itemlist: [{ itemname: 'a' }], Items: [{ Name: 'b' }] }, Items: [] },
+    { Data: { itemlist: [null, { itemname: 'a' }], Items: [{ Name: 'b' }] }, Items: [] },
     [{ name: 'a' }],
   ],
   ['a sentence', { Text: '可乐,10箱、雪碧 5' }, [{ name: '可乐', qty: 10 }, { qty: 5 }]],
@@ -23,6 +27,21 @@ test.each<[what: string, reply: Record<string, unknown>, expected: object[]]>([
   const products = parseRecognitionResult(reply)
   expect(products).toHaveLength(expected.length)
   expect(products).toMatchObject(expected)
+})
+
+test.each([
+  ['12件', 12],
+  ['￥.50', 0.5],
+  ['1,234.50', 1234.5],
+  ['— 2', -2],
+  // Any of these may be another number.
+  ['1,000', undefined],
+  ['1 2', undefined],
+  ['1O', undefined],
+  ['l2瓶', undefined],
+  ['2箱6瓶', undefined],
+])('"%s" is read as %s', (text, value) => {
+  expect(readNumber(text).value).toBe(value)
 })
 
 test.each([
@@ -56,6 +75,10 @@ test('goods bear the name that they have on file, and a failed look-up is no ans
   const backend = await loggedInBackend()
   const spoken = [{ name: '香蕉', code: '', barcode: '' }]
   expect(await withGoods(spoken)).toMatchObject([{ Id: 246, code: '20246', name: '香蕉' }])
+  // The second code was misread. Its goods may be another one of that name.
+  const twins = ['20246', '2O246'].map((code) => ({ name: '香蕉', code, barcode: code }))
+  expect(await withGoods(twins)).toMatchObject([{ Id: 246 }, twins[1]])
+  expect((await withGoods(twins))[1]).not.toHaveProperty('Id')
   backend.trouble = { status: 404 }
   await expect(withGoods(spoken)).rejects.toThrow()
 })

@@ -25,17 +25,23 @@ export interface RecognizedProduct {
 
 type Told = Record<string, unknown>
 
+/** Letters that recognition takes 0 and 1 for. */
+const LIKE_DIGITS = '[oOiIl|]'
+const NUMBER = /^(\D*?)(\.?\d[\d.,]*)(.*)$/s
+const DOUBTFUL = new RegExp(`${LIKE_DIGITS}$`)
+const GOES_ON = new RegExp(`^${LIKE_DIGITS}|\\d`)
+
 /**
- * The number in a recognised text, and the unit that may stand behind it: "12件", "￥3.50". A comma
- * that could be a point gives no number: the operator has to say what it is.
+ * The number in a recognised text, and the unit that may stand behind it: "12件", "￥3.50". What could
+ * be another number gives none, such as "1,000", "1 2" and "1O": the operator has to say what it is.
  */
 export function readNumber(told: unknown): { value?: number; unit: string } {
   const text = halfWidth(String(told ?? ''))
-  const [number] = /-?\d[\d.,]*/.exec(text) ?? []
-  if (!number) return { unit: '' }
+  const [, before = '', number = '', unit = ''] = NUMBER.exec(text) ?? []
+  if (!number || DOUBTFUL.test(before) || GOES_ON.test(unit)) return { unit: '' }
   const value = Number(plainNumber(number))
-  const unit = text.slice(text.indexOf(number) + number.length).trim()
-  return { value: Number.isNaN(value) ? undefined : value, unit }
+  const isNegative = /[-–—]\s*$/.test(before)
+  return { value: Number.isNaN(value) ? undefined : isNegative ? -value : value, unit: unit.trim() }
 }
 
 /** The goods in a recognition's reply, wherever it has them. */
@@ -43,7 +49,7 @@ export function parseRecognitionResult(reply: Told): RecognizedProduct[] {
   const data = reply.Data as Told | null | undefined
   const places = [data?.itemlist, reply.Items, data?.Items, reply.itemlist, reply.Text, reply]
   const told = places.find((place) => Array.isArray(place) || (place && typeof place === 'string'))
-  if (Array.isArray(told)) return told.map(readProduct)
+  if (Array.isArray(told)) return told.filter(Boolean).map(readProduct)
   return readSentences(typeof told === 'string' ? told : '').map(({ name, qty, unit }) =>
     completed({ name, code: '', barcode: '', qty, unit }),
   )
@@ -59,7 +65,8 @@ function readProduct(told: Told): RecognizedProduct {
     code,
     barcode: text('barcode', 'Barcode') || code,
     qty,
-    unit: text('unit', 'Unit') || unit,
+    // The column may tell in what the goods are sold, beside "10箱".
+    unit: unit || text('unit', 'Unit'),
     itemsize: text('itemsize', 'itemSize'),
     price: readNumber(first('price', 'Price')).value,
     saleprice: readNumber(told.saleprice).value,
@@ -81,6 +88,11 @@ export function completed(product: RecognizedProduct): RecognizedProduct {
 export function troubleOf({ Id, qty, price, amount }: RecognizedProduct): string | undefined {
   if (!Id) return '系统无此产品，请调整'
   if (!isCounted(qty)) return '数量未能识别，请填写'
+  return amountTrouble(qty, price, amount)
+}
+
+/** One of the three must have been misread where they don't fit. */
+export function amountTrouble(qty: number, price?: number, amount?: number): string | undefined {
   if (price === undefined || amount === undefined) return undefined
   // Prices on paper have been rounded to the fen.
   const tolerance = 0.005 * (qty + 1) + 1e-9
@@ -111,7 +123,9 @@ export async function findGoods(typed: { code?: string; name?: string }) {
 export async function withGoods<Product extends RecognizedProduct>(products: Product[]) {
   const found = await checked(products.map(({ code, name }) => code || name))
   return products.map((product) => {
-    const goods = goodsNamed(product, found)
+    const { code, name } = product
+    // Beside a code, the name hasn't been asked for: what bears it is the goods of another line.
+    const goods = goodsNamed(code ? { code } : { name }, found)
     return goods ? { ...product, Id: goods.Id, code: goods.Code, name: goods.Name } : product
   })
 }
@@ -124,5 +138,5 @@ export async function tellTrouble(error: unknown, title?: string) {
 async function checked(Codes: string[]): Promise<CheckedGoods[]> {
   const reply = await judgeIsNewItem2({ Mode: 1, Codes })
   if (reply?.Code !== 0) throw new Error(reply?.Message || '货号验证请求失败，请重试！')
-  return reply.Data ?? []
+  return (reply.Data ?? []).filter(Boolean)
 }

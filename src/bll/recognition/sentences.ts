@@ -64,9 +64,9 @@ function valueOf(number: string): number | undefined {
   if (/\d/.test(number)) return Number(number)
   if (number === '半') return 0.5
   const [whole = '', fraction] = number.replaceAll(/[两俩]/g, '二').split('点')
-  const spelled = new RegExp(`^[零${DIGIT}]{2,}$`).test(whole)
+  // 两三 and 七八十 are only about so many.
+  const spelled = new RegExp(`^(?![${DIGIT}]{2}$)[零${DIGIT}]{2,}$`).test(whole)
   if (spelled) return Number([...whole].map((digit) => `零${DIGIT}`.indexOf(digit)).join(''))
-  // 七八十 is only about so many.
   if (new RegExp(`[${DIGIT}]{2}`).test(whole)) return undefined
   const full = whole
     .replaceAll(new RegExp(`(?<![${DIGIT}])十`, 'g'), '一十')

@@ -64,3 +64,17 @@ test('without an answer there is nothing to pick, and all goods are asked for', 
   await tap('确定')
   expect(onOkEvent).toHaveBeenCalledExactlyOnceWith(filterOf([], []))
 })
+
+test('what did not come is asked for again when the panel opens', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: PATH, status: 400 }
+  let filter: unknown
+  showWidget(() => h(ComProductTree, { ref: (it) => (filter = it) }))
+  await vi.waitUntil(() => dialogState.modal)
+  dialogState.modal?.answer(true)
+  backend.trouble = {}
+  await vi.waitUntil(() => {
+    ;(filter as InstanceType<typeof ComProductTree>).show()
+    return textsOf('h3').length > 1
+  })
+})

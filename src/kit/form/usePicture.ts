@@ -3,7 +3,7 @@ import type { UploadTask } from '@/common/wxp'
 import { compress, platform, showLoading, showMessage, showToast } from '@/common/wxp'
 
 /** Sends the file at this path. Resolves with where the back end keeps it. */
-export type SendPicture = (
+type SendPicture = (
   path: string,
   onProgress: (event: { progress: number }, task: UploadTask) => void,
 ) => Promise<string | undefined>

@@ -55,7 +55,6 @@ export function useSettings<Settings extends object>({
     return lastSave
   }
 
-  // The request layer has told of exceptions.
   const readNow = () => read().catch(() => undefined)
 
   async function put(own: Change): Promise<boolean> {
@@ -113,7 +112,7 @@ export function useCloseOnFailure(state: Ref<string>) {
   const leave = useDelayedBack()
   watch(state, async (now) => {
     if (now !== 'failed') return
-    await showMessage(takeReason())
+    await showMessage(takeReason() || '加载失败')
     await leave(0)
   })
 }

@@ -34,11 +34,14 @@ test.each([
   expect(document.querySelector('[role=dialog]')).toBeNull()
 })
 
-test('without categories all goods remain', async () => {
+test('without categories all goods remain, and a tap asks for them again', async () => {
   const backend = await loggedInBackend()
   backend.trouble = { status: 404 }
   show()
   await vi.waitUntil(() => dialogState.modal)
   expect(textsOf('nav button')).toEqual(['全部'])
   dialogState.modal?.answer(true)
+  backend.trouble = {}
+  await tap('全部')
+  await vi.waitUntil(() => textsOf('nav button').length > 1)
 })

@@ -13,11 +13,10 @@ export function usePlanSettings(objection: (settings: PlanSettings) => string | 
   const screen = useScreen()
 
   async function load(): Promise<boolean> {
-    // The request layer has told of an exception.
     const reply = await getPromotionPlanSetting().catch(() => undefined)
-    const isKnown = reply?.Code === 0
-    if (isKnown) for (const { Code, Value } of reply.Data) settings[Code] = Value
-    const reason = isKnown ? objection(settings) : reply?.Message || '请求设置失败'
+    const known = reply?.Code === 0 ? reply.Data : undefined
+    for (const { Code, Value } of known ?? []) settings[Code] = Value
+    const reason = known ? objection(settings) : reply?.Message || '请求设置失败'
     if (reason) {
       await showMessage(reason)
       closeScreen(screen)

@@ -13,6 +13,8 @@ export interface RecognisedRow extends RecognisedGoods {
   /** Nothing where it couldn't be read. */
   Qty?: number
   Price?: number
+  /** As the paper says, until the operator has corrected the line. */
+  Amount?: number
 }
 
 export interface RowEntry {
@@ -33,8 +35,8 @@ export function useRecognisedRows(
   const edited = ref<RecognisedRow>()
   const fresh = computed(() => rows.value.filter(({ ItemId }) => !ItemId))
 
-  async function fileRow(row: RecognisedRow, goods = row) {
-    const { PurcPrice, ...filed } = (await file(goods)) ?? {}
+  async function fileRow(row: RecognisedRow) {
+    const { PurcPrice, ...filed } = (await file(row)) ?? {}
     Object.assign(row, filed, PurcPrice && { PurcPrice, Price: PurcPrice })
   }
 
@@ -56,13 +58,16 @@ export function useRecognisedRows(
     const isOther = Boolean(typed.code || typed.name)
     try {
       const goods = isOther ? await findGoods(typed) : undefined
-      Object.assign(row, { Qty: qty, Price: price })
+      Object.assign(row, { Qty: qty, Price: price, Amount: undefined })
       edited.value = undefined
       if (goods) {
         Object.assign(row, { ItemId: goods.Id, ItemCode: goods.Code, ItemName: goods.Name })
       } else if (isOther || !row.ItemId) {
+        // It isn't the goods that it was, even if the new one doesn't get filed.
+        const ItemCode = row.ItemId && !typed.code ? '' : code
+        Object.assign(row, { ItemId: 0, ItemCode, ItemName: name ?? row.ItemName })
         // The editor has a submission of its own, which this one must not hold up.
-        void fileRow(row, { ...row, ItemCode: code, ItemName: name ?? row.ItemName })
+        void fileRow(row)
       }
     } catch (error) {
       await tellTrouble(error)
@@ -77,7 +82,6 @@ export function useRecognisedRows(
       await showMessage(`有重复商品货号${JSON.stringify(repeats)}`)
       return false
     }
-    // The request layer has told of an exception.
     const reply = await judgeIsNewItem({ Codes: codes }).catch(() => undefined)
     if (!succeeded(reply, '货号验证请求失败，请重试！')) return false
     for (const row of rows.value) {

@@ -79,7 +79,8 @@ const isAsEntered = (was: DocumentLine, line: DocumentLine) =>
 /**
  * The lines of a document that somebody else has changed since it was loaded, with what has been
  * counted here. Lines that weren't touched here are as they are `now`; those that nobody touched, as
- * the cart has `begun` with them: a count begins at 0, whatever is stored.
+ * the cart has `begun` with them: a count begins at 0, whatever is stored. A line that was removed
+ * here stays if it has been counted anew. Lines that hold values go by `enteredOnto`.
  */
 export function countedOnto(
   now: readonly DocumentLine[],

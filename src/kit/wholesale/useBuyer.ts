@@ -44,7 +44,6 @@ export function useBuyer({
 
   async function loadDebt() {
     const asked = customer.value
-    // The request layer has told of an exception.
     const reply = await getCustomerDetail({ Id: Number(asked.Id), IsSumNoPayAmount: true }).catch(
       () => undefined,
     )

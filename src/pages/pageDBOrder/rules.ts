@@ -7,11 +7,14 @@ export interface TransferRules {
   keepsPrices: boolean
 }
 
-/** As long as nobody knows what is allowed, prices may change, and what was sent may not. */
+/**
+ * Without settings, prices may change, and what was sent may not. As long as nobody knows them, prices
+ * may not either.
+ */
 export async function loadRules(isReceipt: boolean): Promise<TransferRules> {
-  // The request layer has told of an exception.
   const reply = await getChainSetting().catch(() => undefined)
-  const settings = reply?.Code === 0 ? reply.settings : {}
+  if (reply?.Code !== 0) return { keepsQuantities: isReceipt, keepsPrices: true }
+  const { settings } = reply
   if (!isReceipt) {
     return {
       keepsQuantities: false,

@@ -6,7 +6,7 @@ import type { Tenant } from '../../../backend/world'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap as tapNow, textsOf } from '@/components2/shared/testing'
-import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import * as calls from '@/services/transferOrder'
 import DbOrderAdd from './dbOrderAdd/dbOrderAdd.vue'
 import DbOrderCommit from './dbOrderCommit/dbOrderCommit.vue'
@@ -126,7 +126,8 @@ test('what a branch has asked for leaves one stock and reaches the other', async
 
 test.each<[keyof typeof tenants, object, string, arePricesKept: boolean]>([
   ['morvel', {}, 'the tenant wants it', true],
-  ['varsen', { terse: true, path: 'GetChainSetting' }, 'nobody knows', false],
+  ['varsen', { terse: true, path: 'GetChainSetting' }, 'nobody has said anything', false],
+  ['varsen', { status: 404, path: 'GetChainSetting' }, 'nobody could be asked', true],
 ])('%s: a receipt keeps what was sent, since $2', async (edition, trouble, _, arePricesKept) => {
   const backend = await loggedInBackend(edition)
   backend.trouble = trouble
@@ -135,8 +136,11 @@ test.each<[keyof typeof tenants, object, string, arePricesKept: boolean]>([
   const { lines } = await loadShown()
   const pieces = lines.reduce((sum, { Qty }) => sum + Qty, 0)
   await shown(`共${pieces}件商品`)
-  await tap('.pick-cart [aria-label=增加]')
-  expect(told().at(-1)).toBe('当前调拨收货单严格按原始单据控制，不允许修改！')
+  // The word that something failed takes taps, too.
+  await vi.waitUntil(async () => {
+    await tap('.pick-cart [aria-label=增加]')
+    return told().includes('当前调拨收货单严格按原始单据控制，不允许修改！')
+  })
   await shown(`共${pieces}件商品`)
 
   await tap('.check-mark')
@@ -237,10 +241,11 @@ test('a price that was typed and erased is the old one again', async () => {
   await pickLatest()
   const total = textsOf('.qv-cart-bar')
   await tap('.check-mark')
-  const field = '.qv-count [aria-label=单价]'
-  ;(await element(field)).focus()
+  const field = await element<HTMLInputElement>('.qv-count [aria-label=单价]')
+  field.focus()
   for (const price of ['7', '']) {
-    await enter(field, price)
+    field.value = price
+    field.dispatchEvent(new Event('input'))
     await nextTick()
   }
   await tap('验收')

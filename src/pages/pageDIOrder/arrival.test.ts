@@ -7,7 +7,7 @@ import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { distributionRecord } from '@/kit/delivery/shipmentRecord'
-import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import { editDISheet, getDISheetDetail } from '@/services/diSheet'
 import { routes } from './arrivalRoutes'
 import DIOrderAdd from './DIOrderAdd/DIOrderAdd.vue'
@@ -43,8 +43,8 @@ async function addOne() {
   await tap('[aria-label=增加]')
 }
 
-/** Quotes the latest shipment. */
-async function quote() {
+/** Quotes the latest shipment. Its cart shows this. */
+async function quote(text = '项') {
   relaunch(routes.form)
   await shown('请选择引用单号')
   await tap('请选择引用单号')
@@ -54,7 +54,7 @@ async function quote() {
   await shown('DO000-')
   await tap('下一步')
   await isOn(routes.cart)
-  await element('.goods-count .name')
+  await shown(text)
   return (topScreen()?.options.lines ?? []) as DocumentLine[]
 }
 
@@ -128,8 +128,12 @@ test('a count that began by hand is gone on with', async () => {
 })
 
 test('under strict control a shipment is taken in as it is, but for the days of production', async () => {
-  await loggedInBackend('quaden', '1002')
-  const shipped = await quote()
+  const backend = await loggedInBackend('quaden', '1002')
+  // Nothing is taken in before that is known.
+  backend.trouble = { path: 'chain/setting', status: 404 }
+  const shipped = await quote('重新加载')
+  backend.trouble = {}
+  await tap('重新加载')
   await addOne()
   expect(told()).toEqual(['当前调拨收货单严格按原始单据控制，不允许修改！'])
 

@@ -42,7 +42,9 @@ export function shipment() {
       search: {
         async find(query, header) {
           const reply = await calls.queryDOItem({ ...query, ...goodsFor(header) })
-          return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withPurchasePrice) } : reply
+          return reply?.Code === 0
+            ? { ...reply, rows: reply.rows.map(calls.withPurchasePrice) }
+            : reply
         },
         entries: ['scan', 'voice', 'photo'],
       },
@@ -81,11 +83,6 @@ const goodsFor = ({ BranchId, DBranchId }: DistributionHeader) => ({
   BusinessWay: -1 as const,
   BranchId,
   DBranchId,
-})
-
-const withPurchasePrice = (goods: DocumentLine) => ({
-  ...goods,
-  PurcPrice: goods.PurcPrice ?? goods.ItemPurcPrice,
 })
 
 /** In place of a partner the row names both branches. */

@@ -5,14 +5,14 @@ import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { open, relaunch } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
-import { enter, shown } from '@/kit/form/testing'
+import { enter, isOn, shown } from '@/kit/testing'
 import type { PackageOffer } from '@/kit/goodsFile/packageOffer'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getItemCodes, queryItemPackageSplitDetail } from '@/services/product'
 import CombinationManage from './goodsFilesNew/combinationManage.vue'
 import GoodsMoreCodeSet from './goodsMoreCodeSet/goodsMoreCodeSet.vue'
 import GoodsPackageSet from './goodsPackageSet/goodsPackageSet.vue'
-import { isOn, isToasted, modal, press, runScreens, toast, told } from './testing'
+import { isToasted, modal, press, runScreens, toast, told } from './testing'
 
 const HOME = 'pages/home/home'
 const CODES = 'pages/pageGoods/goodsMoreCodeSet/goodsMoreCodeSet'
@@ -125,7 +125,7 @@ test.each([
   await shown(`${other}货号`)
   await press('确定')
   expect(await told()).toEqual([`请输入${other}货号`])
-  await enter(`${other}货号`, 'box-1')
+  await enter(`${other}货号`, ' box-1 ')
   await press('确定')
   expect(await told()).toEqual(['请输入正确的数量'])
   await enter('小包装数量', '12')

@@ -8,8 +8,7 @@ import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { resetSession } from '@/common/session'
 import { pause, platform, topScreen } from '@/common/wxp'
 import { tap as tapAtOnce, textsOf } from '@/components2/shared/testing'
-import { enter, openScreen, rowOf, sentTo, shown } from '@/kit/form/testing'
-import { isOn, runScreens } from '@/kit/sheet/testing'
+import { enter, isOn, openScreen, rowOf, runScreens, sentTo, shown } from '@/kit/testing'
 import { trialLowEnergy } from '@/platform/browser/trialLowEnergy'
 import { usePlatform } from '@/platform/platform'
 import { connected, devices } from './bleBluetooth'
@@ -112,7 +111,7 @@ async function beginTemplate() {
   await tap('新增')
   await isOn(DESIGNER)
   await shown('下一步')
-  await enter('标签名称', '水果')
+  await enter('标签名称', ' 水果 ')
   await enter('标签宽度', '40')
   await enter('标签高度', '30')
 }

@@ -4,9 +4,9 @@ import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { back, open, pause, platform, relaunch, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { enter as enterRow, field, sentTo } from '@/kit/form/testing'
-import { enter, isOn, runScreens } from '@/kit/sheet/testing'
+import { enter, field, isOn, runScreens, sentTo } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
+import { dialogState } from '@/platform/browser/dialogs'
 import { getMGiftVoucher } from '@/services/member'
 import { getDate } from '@/utils/date'
 import Addtag from './addtag/addtag.vue'
@@ -21,6 +21,7 @@ import Marketmember from './marketmember/marketmember.vue'
 import Marketpush from './marketpush/marketpush.vue'
 import Memberinfo from './memberinfo/memberinfo.vue'
 import { faultIn, filtersOf, noEntries, type Entry } from './multicondition/conditions'
+import Multicondition from './multicondition/multicondition.vue'
 
 const route = (screen: string) => `pages/pageMarket/${screen}/${screen}`
 
@@ -36,6 +37,7 @@ const { modal, told } = runScreens({
   [route('marketmember')]: Marketmember,
   [route('marketpush')]: Marketpush,
   [route('memberinfo')]: Memberinfo,
+  [route('multicondition')]: Multicondition,
 })
 
 // Nothing is to fly into the cart.
@@ -134,7 +136,7 @@ test.each([
 ])('a member with a landline and %j: %s', async (entries, fault) => {
   const backend = await logIn()
   await show('editmember', { memberid: 3 }, '性别')
-  for (const [label, text] of Object.entries(entries)) await enterRow(label, text)
+  for (const [label, text] of Object.entries(entries)) await enter(label, text)
   await tap('保存')
   if (fault) await vi.waitUntil(() => told().length === 1)
   else await vi.waitUntil(() => sentTo(backend, 'MemberUpdate').length === 1)
@@ -150,7 +152,7 @@ test('a member that has not loaded can not be replaced', async () => {
   expect(topOne()?.textContent).not.toContain('保存')
 })
 
-test('a new label can be attached, and only once', async () => {
+test('a new label needs a name, and can be attached once', async () => {
   const backend = await logIn()
   await show('addtag', { MemberId: 2 }, '常用标签')
   await tap('[aria-label=新增标签]')
@@ -162,6 +164,10 @@ test('a new label can be attached, and only once', async () => {
   await vi.waitUntil(() => textsOf('.attached').length === 1)
   await tap('早市常客')
   expect(sentTo(backend, 'MemberLabelUpdate')).toHaveLength(1)
+  await tap('[aria-label=新增标签]')
+  await enter('input[aria-label=标签名称]', '  ')
+  await tap('确定')
+  await vi.waitUntil(() => told().includes('友情提示：请输入标签名'))
 })
 
 test('after a write-off without an answer, the used coupons tell', async () => {
@@ -194,6 +200,16 @@ test('a push reaches everybody once, and the coupons of the first member tell af
   ])
 })
 
+test('nobody gets a blank text', async () => {
+  const backend = await logIn()
+  await show('marketpush', { memberlist: [{ MemberId: 1, MemberName: '', Phone: '' }] }, '短信')
+  await tap('短信')
+  await enter('[aria-label=短信内容]', ' \n')
+  await tap('推送')
+  await vi.waitUntil(() => told().length === 1)
+  expect(sentTo(backend, 'CouponPutInGiftVoucherPush')).toEqual([])
+})
+
 test('a clerk may choose whom to push to, and is refused', async () => {
   await logIn('varsen', '1003')
   await show('marketpush', { memberlist: [{ MemberId: 1, MemberName: '', Phone: '' }] }, '饮料八折')
@@ -218,11 +234,11 @@ test('goods are booked in without a dialog, and taken out as far as there are an
   await seen('剩余：2瓶')
   await tap('.line')
   await seen('领取数量')
-  await enterRow('领取数量', '2.5')
+  await enter('领取数量', '2.5')
   await tap('确定')
   expect(field('领取数量').value).toBe('')
   await pause(500)
-  await enterRow('领取数量', '0.5')
+  await enter('领取数量', '0.5')
   await tap('确定')
   await isOn(route('check'))
   await seen('领取：0.5瓶')
@@ -242,7 +258,7 @@ test('after a deposit or a take-out without an answer, the history tells', async
   await isOn(route('check'))
   await seen('存1瓶')
   await show('checkdtl', options, '领取数量')
-  await enterRow('领取数量', '1')
+  await enter('领取数量', '1')
   loseAnswer('TakeOut')
   await tap('确定')
   await isOn(route('check'))
@@ -280,6 +296,16 @@ test.each<[entered: Record<string, Partial<Entry>>, fault: string]>([
 ])('members with %j are not looked for: %s', (entered, fault) => {
   const entries = Object.entries(entered).map(([code, own]) => [code, { ...both(code), ...own }])
   expect(faultIn(filtersOf({ ...noEntries(), ...Object.fromEntries(entries) }))).toBe(fault)
+})
+
+test('nobody is looked for while a condition on another tab is refused', async () => {
+  await logIn()
+  await show('multicondition', {}, '累计消费金额')
+  await tap('累计消费金额')
+  await enter('[aria-label=累计消费金额最小值]', '5 0')
+  await tap('按账户')
+  await tap('确定')
+  await vi.waitUntil(() => dialogState.toast === '累计消费金额最小值只能输入数字')
 })
 
 test('a group gets everybody who was found, not only the first page', async () => {

@@ -40,6 +40,20 @@ test('the first row names the columns of all tables, and every other row is a li
   expect(headings.filter(({ Name }) => Name === '数量').map(({ column }) => column)).toEqual([2, 3])
 })
 
+test('what a paper says of a line stays with it, and its total is no line', () => {
+  const tables = tablesOf([
+    ['货号', '金额'],
+    ['6901', '99.00'],
+    ['合计', '99.00'],
+  ])
+  const columns = columnsOf(tables, [
+    ['Code', 0],
+    ['Amount', 1],
+  ])
+  expect(readRows(columns)).toMatchObject([{ ItemCode: '6901', Amount: 99 }])
+  expect(rowsWithoutCode(columns)).toBe(0)
+})
+
 test.each([
   ['Price', receiptFields, ['进价', '单价'], '单价'],
   ['SalePrice', fileFields, ['零售价', '特价'], '特价'],

@@ -24,6 +24,7 @@ export type FieldKey =
   | 'Name'
   | 'Qty'
   | 'Price'
+  | 'Amount'
   | 'Specification'
   | 'UnitName'
   | 'SalePrice'
@@ -100,11 +101,11 @@ export function getFormatNumber(value: unknown, kind: 'Qty' | 'Price'): number |
 const withoutBlanks = (text: string) => text.replaceAll(/\s/g, '')
 
 /** Cells that hold a code. Recognition tears some apart by blanks. */
-export const codeCells = ({ Code = [] }: Columns) =>
+const codeCells = ({ Code = [] }: Columns) =>
   Code.filter(({ words }) => /^[\w-]+$/.test(withoutBlanks(words)))
 
 /** Rows that hold numbers, as headings don't, but no code. */
-export function rowsWithoutCode(columns: Columns): number {
+export function rowsWithoutCode({ Amount: _totals, ...columns }: Columns): number {
   const flags = (cells: OCRWordBlock[]) => new Set(cells.map(({ rowFlag }) => rowFlag))
   const coded = flags(codeCells(columns))
   const numbers = Object.values(columns)
@@ -129,8 +130,9 @@ export function readRows(columns: Columns): RecognisedRow[] {
       ItemName: text('Name') ?? '',
       Qty: getFormatNumber(text('Qty'), 'Qty'),
       Price: price('Price'),
+      Amount: price('Amount'),
       Specification: text('Specification'),
-      UnitName: text('UnitName') ?? readNumber(text('Qty')).unit,
+      UnitName: readNumber(text('Qty')).unit || text('UnitName'),
       SalePrice: price('SalePrice'),
       PurcPrice: price('PurcPrice'),
     }
@@ -142,7 +144,6 @@ export async function getItemListByOCRTables(
   columns: Columns,
 ): Promise<RecognisedRow[] | undefined> {
   const rows = readRows(columns)
-  // The request layer has told of an exception.
   const reply = await judgeIsNewItem({ Codes: rows.map(({ ItemCode }) => ItemCode) }).catch(
     () => undefined,
   )

@@ -5,7 +5,7 @@ import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { leave, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { canApprove, element, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { canApprove, element, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { platform, usePlatform } from '@/platform/platform'
 import type { RequisitionHeader } from '@/services/requireSheet'
 import CheckRequireDetail from './checkRequireDetail/checkRequireDetail.vue'
@@ -146,6 +146,19 @@ test('a line takes a memo while its boxes are counted', async () => {
   await tap('箱数')
   await element('.qv-count [aria-label=规格数量]')
   await element('.qv-count textarea')
+})
+
+test('prices stay locked while nobody knows whether branches may change them', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: 'GetChainSetting', status: 404 }
+  for (const mayChange of [false, true]) {
+    openCart({ lines: [{ ...cola, Qty: 5 }] })
+    await vi.waitUntil(() => Boolean(session.chainSettings) === mayChange)
+    ;(await element('.qv-order-item .row')).click()
+    await element('.qv-count')
+    expect(Boolean(document.querySelector('.qv-count [aria-label=单价]'))).toBe(mayChange)
+    backend.trouble = {}
+  }
 })
 
 test('another memo is stored with the taxes that the price contains', async () => {

@@ -23,9 +23,11 @@ import { routes } from './requisitionRoutes'
 const PackedQuantity = (props: { count: Count }) =>
   h(PickedQuantity, { ...props, tellsFactor: true })
 
-/** Where the tenant leaves that to its branches. */
-const AskedPrice = (props: { count: Count }) =>
-  session.chainSettings?.IsYHDisableEditPrice === 'Y' ? undefined : h(DeliveryPrice, props)
+/** Where the tenant is known to leave that to its branches. */
+const AskedPrice = (props: { count: Count }) => {
+  const settings = isQuaden() ? {} : session.chainSettings
+  return settings && settings.IsYHDisableEditPrice !== 'Y' ? h(DeliveryPrice, props) : undefined
+}
 
 /** A branch asks another one, mostly the head office, to ship goods to it. */
 export function requisition() {

@@ -2,9 +2,10 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { topScreen } from '@/common/wxp'
 import { confirmMessage, showScreens, tap, textsOf } from '@/components2/shared/testing'
-import { confirmed, enter, field, openScreen, rowOf, sentTo, shown } from '@/kit/form/testing'
+import { confirmed, enter, field, openScreen, rowOf, sentTo, shown } from '@/kit/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { dialogState } from '@/platform/browser/dialogs'
+import { operatorBack } from '@/platform/screens/stack'
 import { getPosclientDetail } from '@/services/posclient'
 import NotificationSettings from './notificationSettings/notificationSettings.vue'
 import Payment from './payment/payment.vue'
@@ -87,6 +88,8 @@ test.each([
   expect(field('编码：').readOnly).toBe(locked)
   expect(Boolean(rowOf('是否启用'))).toBe(stops)
   expect(document.querySelectorAll('[aria-label=删除]')).toHaveLength(deletes ? 1 : 0)
+  operatorBack()
+  await vi.waitUntil(() => !rowOf('编码：'))
 })
 
 test('a till stays where it is and as it is, whoever edits it', async () => {

@@ -6,7 +6,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {

@@ -1,7 +1,7 @@
 import { checkGoodsRange } from '@/bll/inventoryRange'
 import type { DocumentLine } from '@/bll/product'
 import { importRead } from '@/bll/recognition/importing'
-import { isCounted, type RecognizedProduct } from '@/bll/recognition/products'
+import { isCounted, troubleOf, type RecognizedProduct } from '@/bll/recognition/products'
 import { eventEmit } from '@/common/broadcast'
 import {
   closeScreen,
@@ -59,13 +59,16 @@ export function useHandOver({ from, route = '', header, inputType }: Partial<Doc
       }
       const content = '有未建档商品，提交后将过滤新品，是否继续提交？'
       if (known.length < products.length && !(await showModal({ content }))) return
-      const read = known.map(({ Id, code, name, qty, price, unit }) => ({
-        Id: Number(Id),
-        Code: code,
-        Name: name,
-        Qty: qty ?? 0,
-        Price: takesPrices ? price : undefined,
-        UnitName: unit,
+      const read = known.map((product) => ({
+        Id: Number(product.Id),
+        Code: product.code,
+        Name: product.name,
+        Qty: product.qty ?? 0,
+        ...(takesPrices && {
+          Price: product.price,
+          Amount: troubleOf(product) ? undefined : product.amount,
+        }),
+        UnitName: product.unit,
       }))
       const lines = await importRead(read, (items) => document.send(header, items))
       if (lines) handOn(lines)

@@ -1,14 +1,14 @@
 import { ref } from 'vue'
-import { compress, platform, showLoading, showToast } from '@/common/wxp'
-import type { PictureSource } from '@/platform/services'
+import { compress, platform, showLoading, showModal, showToast } from '@/common/wxp'
+import type { Picture, PictureSource } from '@/platform/services'
 
-export interface Photo {
-  path: string
+export interface Photo extends Pick<Picture, 'path' | 'mark'> {
   /** Why it couldn't be read. It can be sent again. */
   trouble?: string
 }
 
 const MOST = 9
+const TOO_MANY = `最多只能选择${MOST}张图片`
 const WIDTH = 1920
 const SOURCES = {
   camera: { quality: 0.7, failed: '拍照失败，请重试' },
@@ -18,18 +18,30 @@ const SOURCES = {
 /** The photos that wait to be read, each on its own: those that can't be stay. */
 export function usePhotos(read: (photo: Photo) => Promise<() => void>) {
   const photos = ref<Photo[]>([])
+  const known = new Set<string>()
+
+  /** A page that is read twice would be booked twice. */
+  async function withoutRepeats(chosen: Picture[]) {
+    const fresh = chosen.filter(({ mark }) => !known.has(mark))
+    const repeats = chosen.length - fresh.length
+    const content = `有${repeats}张图片已添加过，是否重复添加？`
+    return repeats > 0 && (await showModal({ content })) ? chosen : fresh
+  }
 
   async function take(source: PictureSource) {
     const free = MOST - photos.value.length
-    if (free <= 0) return showToast(`最多只能选择${MOST}张图片`)
+    if (free <= 0) return showToast(TOO_MANY)
     const { quality, failed } = SOURCES[source]
     const chosen = await platform.pictures.choose(free, source).catch(() => showToast(failed))
     if (!chosen) return
+    const wanted = await withoutRepeats(chosen)
+    if (wanted.length > free) showToast(TOO_MANY)
     const release = showLoading()
     // One after the other: unpacked, each takes tens of megabytes.
-    for (const { path } of chosen) {
+    for (const { path, mark } of wanted.slice(0, free)) {
       const small = await compress(path, { width: WIDTH, quality }).catch(() => path)
-      photos.value.push({ path: small })
+      known.add(mark)
+      photos.value.push({ path: small, mark })
     }
     release()
   }
@@ -40,12 +52,16 @@ export function usePhotos(read: (photo: Photo) => Promise<() => void>) {
     const outcomes = await Promise.allSettled(sent.map(read))
     // Their goods come in the order of the photos, whichever was read first.
     for (const outcome of outcomes) if (outcome.status === 'fulfilled') outcome.value()
-    photos.value = sent.flatMap(({ path }, index) => {
+    photos.value = sent.flatMap((photo, index) => {
       const outcome = outcomes[index]
       if (outcome?.status !== 'rejected') return []
-      return { path, trouble: (outcome.reason as Error).message }
+      return { ...photo, trouble: (outcome.reason as Error).message }
     })
   }
 
-  return { photos, take, send, drop: (index: number) => void photos.value.splice(index, 1) }
+  function drop(index: number) {
+    for (const { mark } of photos.value.splice(index, 1)) known.delete(mark)
+  }
+
+  return { photos, take, send, drop }
 }

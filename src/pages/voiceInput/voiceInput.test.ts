@@ -4,8 +4,7 @@ import { eventOn } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { open, relaunch, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { enter } from '@/kit/form/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { platform, usePlatform } from '@/platform/platform'
 import type { DocumentOptions } from './useHandOver'
@@ -51,7 +50,7 @@ async function begin(
       },
     },
     pictures: {
-      choose: async () => chosen.map((path) => ({ path, type: 'image/jpeg' })),
+      choose: async () => chosen.map((path) => ({ path, type: 'image/jpeg', mark: path })),
       compress: async (path) => path,
     },
     recorder: {
@@ -88,7 +87,7 @@ async function photograph(...names: string[]) {
   chosen = names
   const sheet = vi.spyOn(platform.dialogs, 'actionSheet').mockResolvedValue(0)
   await tap('拍照')
-  await vi.waitUntil(() => document.querySelectorAll('.photo-strip li').length === names.length)
+  await element('.photo-strip li')
   sheet.mockRestore()
   await tap('[aria-label=发送]')
 }
@@ -154,8 +153,19 @@ test('photos that cannot be read stay, with the reason, until they are sent agai
   delete photos.blurred
 })
 
-test('a quantity that nobody could read has to be filled in', async () => {
+test('a photo that is chosen once more is read again only if the operator wants that', async () => {
   await begin()
+  await photograph('water')
+  await shown('共1项24件商品')
+  modal.mockResolvedValueOnce(false)
+  await photograph('water', 'unclear')
+  await shown('香蕉')
+  expect(told()).toEqual(['有1张图片已添加过，是否重复添加？'])
+  expect(shows('共2项24件商品')).toBe(true)
+})
+
+test('a quantity that nobody could read has to be filled in', async () => {
+  const backend = await begin()
   await photograph('unclear')
   await shown('香蕉')
   await tap('完成本次识别')
@@ -169,8 +179,13 @@ test('a quantity that nobody could read has to be filled in', async () => {
   // Another name is another goods.
   await enter('品名', '菠菜')
   await enter('数量', '3')
+  // A look-up that fails doesn't say that there are no such goods.
+  backend.trouble = { path: 'batchqueryitemidv2', status: 404 }
+  const asked = backend.received.length
   await tap('确定')
-  await shown('20250')
+  await vi.waitUntil(() => backend.received.length > asked)
+  backend.trouble = {}
+  await vi.waitUntil(async () => shows('20250') || void (await tap('确定')))
   // The button takes a tap every one and a half seconds.
   await vi.waitUntil(async () => handed().lines ?? void (await tap('完成本次识别')))
   expect(handed().lines).toMatchObject([{ ItemCode: '20250', ItemName: '菠菜', Qty: 3 }])

@@ -16,9 +16,11 @@ export const browserPictures: Pictures = {
       if (source === 'camera') input.capture = 'environment'
       const answer = () =>
         resolve(
-          [...(input.files ?? [])]
-            .slice(0, most)
-            .map((file) => ({ path: URL.createObjectURL(file), type: file.type })),
+          [...(input.files ?? [])].map((file) => ({
+            path: URL.createObjectURL(file),
+            type: file.type,
+            mark: [file.name, file.size, file.lastModified].join('/'),
+          })),
         )
       input.addEventListener('change', answer)
       input.addEventListener('cancel', answer)

@@ -2,7 +2,7 @@ import { cartTotals, type DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
-import { dateStrAddDays } from '@/utils/date'
+import { dateStrAddDays, dayOf } from '@/utils/date'
 import type { SheetTrade } from '../family'
 
 /** The line with this quantity, and what that comes to: the amount it was stored with is over. */
@@ -35,10 +35,10 @@ export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine 
 /** Some back ends tell days with a time, and leave it to the app until when the goods keep. */
 function freshness({ ProductionDate, ValidityDate, ValidityDays }: DocumentLine) {
   if (!ProductionDate) return {}
-  const produced = ProductionDate.slice(0, 10)
+  const produced = dayOf(ProductionDate)
   return {
     ProductionDate: produced,
-    ValidityDate: ValidityDate?.slice(0, 10) || dateStrAddDays(toNumber(ValidityDays), produced),
+    ValidityDate: dayOf(ValidityDate) || dateStrAddDays(toNumber(ValidityDays), produced),
   }
 }
 

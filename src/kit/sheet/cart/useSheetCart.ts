@@ -147,7 +147,7 @@ export function useSheetCart<Header extends SheetHeader>(
       for (const line of lines) {
         const held = findLine(cart.carts, line)
         const qty = sum(held?.Qty, line.Qty, GetDecimalPrecision('QtyFormat'))
-        put(held ? withQty(held, qty) : cartLine(line))
+        put(held ? withQty(held, qty) : cartLine(line, trade.keepsAmounts))
       }
     },
   }

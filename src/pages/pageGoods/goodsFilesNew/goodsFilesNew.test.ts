@@ -5,9 +5,9 @@ import { loggedInBackend } from '../../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
-import { currentRoute, open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
+import { back, currentRoute, open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
-import { enter, field, rowOf, shown } from '@/kit/form/testing'
+import { enter, field, isOn, rowOf, shown } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { usePlatform } from '@/platform/platform'
 import {
@@ -17,7 +17,7 @@ import {
 } from '@/services/product'
 import SupplierType from '../../supplierType/supplierType.vue'
 import GoodsFilesSuccess from '../goodsFilesSuccess/goodsFilesSuccess.vue'
-import { isOn, isToasted, modal, press, runScreens, told, valueOf } from '../testing'
+import { isToasted, modal, press, runScreens, told, valueOf } from '../testing'
 import GoodsFilesNew from './goodsFilesNew.vue'
 
 const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
@@ -215,7 +215,7 @@ test('a copy keeps all but names and codes', async () => {
   await press('更多属性')
   await press('删除当前商品')
   expect(await told()).toEqual(['请先保存或进入编辑后的商品'])
-  await enter('货号', 'copy-1')
+  await enter('货号', ' copy-1 ')
   await enter('品名', '矿泉水礼盒')
   await press('保存')
   await isOn(SUCCESS)
@@ -257,14 +257,16 @@ test('a scan changes nothing in a goods that is being saved', async () => {
   expect(topScreen()?.options.params).toMatchObject({ ItemCode: 'copy-2' })
 })
 
-test('nobody takes a goods for saved whose answer says nothing', async () => {
+test('a goods whose answer says nothing can be looked for, and stays as entered', async () => {
   await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
   await enter('货号', 'copy-3')
   await enter('品名', '矿泉水')
   backend.trouble = { terse: true, path: 'createv2' }
   await press('保存')
   expect(await told()).toEqual([expect.stringContaining('提交结果未知')])
-  expect(valueOf('货号')).toBe('copy-3')
+  await isOn('pages/pageGoods/goodsEdit/goodsEdit')
+  back()
+  await vi.waitUntil(() => valueOf('货号') === 'copy-3')
 })
 
 test('a cost price that is confirmed twice is changed once', async () => {
@@ -321,7 +323,7 @@ test('a picture belongs to the goods that it was chosen for', async () => {
     }),
     abort: () => undefined,
   })
-  const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic' }])
+  const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic', mark: '' }])
   usePlatform({ pictures: { choose, compress: async (path) => path } })
   const { platform } = await import('@/common/wxp')
   usePlatform({ http: { ...platform.http, upload } })
@@ -336,7 +338,7 @@ test('a picture belongs to the goods that it was chosen for', async () => {
   }
   await chooseAnother()
   expect(await told()).toEqual(['图片必须是png或者jpg格式'])
-  choose.mockResolvedValue([{ path: 'blob:1', type: 'image/png' }])
+  choose.mockResolvedValue([{ path: 'blob:1', type: 'image/png', mark: '' }])
   await chooseAnother()
   await vi.waitUntil(() => picture() === 'blob:1')
   await press('保存')

@@ -1,3 +1,5 @@
+import { session } from '@/common/session'
+import { toPrintSetting } from '@/common/ways'
 import {
   BLUETOOTH_OFF,
   NOT_CONNECTED,
@@ -42,5 +44,8 @@ async function reconnects(): Promise<boolean> {
 
 async function offerSettings() {
   const content = '是否要去系统设置中选择要连接的蓝牙设备？'
-  if (await showModal({ title: NOT_CONNECTED, content })) open('/pages/systemSet/systemSet')
+  if (!(await showModal({ title: NOT_CONNECTED, content }))) return
+  // Not everybody may open those; printers are chosen one screen further.
+  if (session.SystemSetting) open('/pages/systemSet/systemSet')
+  else toPrintSetting()
 }

@@ -3,9 +3,10 @@ import type { Backend } from '../../../../backend/server'
 import { loggedInBackend } from '../../../../backend/testing'
 import { PrintPaper } from '@/common/enums'
 import type { PrintData } from '@/common/printData'
+import { session } from '@/common/session'
 import { platform, relaunch, TransportError } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { isOn, runScreens, shown } from '@/kit/testing'
 import { getBlueToothDevice, setCloudPrintDevice, setPrintType } from '@/pagejs/printFormat'
 import { trialPrinter } from '@/platform/browser/trialPrinter'
 import { usePlatform } from '@/platform/platform'
@@ -78,11 +79,17 @@ test('a Bluetooth printer is connected, prints as chosen, and is found again lat
 test('without a connection nothing counts as printed, and the operator hears why', async () => {
   await printData(request)
   setPrintType(bluetoothType)
-  await printData(request)
-  await isOn('pages/systemSet/systemSet')
+  for (const [mayChangeSettings, route] of [
+    [false, PRINT],
+    [true, 'pages/systemSet/systemSet'],
+  ] as const) {
+    session.SystemSetting = mayChangeSettings
+    await printData(request)
+    await isOn(route)
+  }
   backend.world.isBluetoothOff = true
   await printData(request)
-  expect(told()).toEqual(['请选择打印机类型', '尚未连接设备', '蓝牙未打开'])
+  expect(told()).toEqual(['请选择打印机类型', '尚未连接设备', '尚未连接设备', '蓝牙未打开'])
   expect(backend.world.isBluetoothOff).toBe(false)
   expect(papers()).toEqual([])
 })

@@ -4,12 +4,12 @@ import { formatFloatOfNum, sum } from '@/common/numberFormat'
 
 /**
  * Takes an amount off a whole document: off each line by what it makes up of the total, and off the
- * last one that costs enough what is left by rounding. Gifts cost nothing, and stay as they are.
+ * last one that costs enough what is left by rounding. What costs nothing stays as it is.
  */
 export function spreadDiscount(lines: DocumentLine[], discount: number): DocumentLine[] {
   const decimals = GetDecimalPrecision('PriceFormat')
   const amountOf = ({ subTotalPrice }: DocumentLine) => formatFloatOfNum(toNumber(subTotalPrice))
-  const sold = lines.filter(({ Qty }) => toNumber(Qty) !== 0)
+  const sold = lines.filter((line) => toNumber(line.Qty) !== 0 && amountOf(line) !== 0)
   const total = sold.reduce((all, line) => sum(all, amountOf(line)), 0)
   if (total === 0) return lines
 

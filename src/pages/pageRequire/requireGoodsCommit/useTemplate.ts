@@ -24,7 +24,6 @@ export function useTemplate() {
 
   async function load(of: RequisitionHeader) {
     const ask = { ...branchIds(of), Id: Id ?? '' }
-    // The request layer has told of an exception.
     const reply = await queryChainSheetTemplateItem(ask).catch(() => undefined)
     if (reply?.Code === 0 && reply.Data?.length) {
       const shown = merged(reply.Data, lines).map((line) => cartLine(line))
