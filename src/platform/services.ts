@@ -149,7 +149,6 @@ export interface AppVersion {
 
 export interface Clipboard {
   write(text: string): Promise<void>
-  read(): Promise<string>
 }
 
 export interface Sharing {
@@ -182,6 +181,8 @@ export interface Pictures {
    * more than a thumbnail. Rejects when the picture can't be read.
    */
   compress(path: string, limit?: PictureLimit): Promise<string>
+  /** The picture at this address, to be drawn. Rejects where its host doesn't hand it out. */
+  read(address: string): Promise<Blob>
 }
 
 export type PictureSource = 'camera' | 'album'
@@ -301,6 +302,8 @@ export interface TicketPrinter {
 
 export const BLUETOOTH_OFF = '蓝牙未打开'
 export const NOT_CONNECTED = '尚未连接设备'
+/** Ends each reason that is a permission which the operator has refused. */
+export const ALLOW_IN_SETTINGS = '请在手机的应用设置中允许'
 
 export interface BluetoothPrinter {
   btAddress: string
