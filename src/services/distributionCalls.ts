@@ -82,6 +82,7 @@ export function distributionCalls({ quotable, quoted, ...names }: DistributionNa
 
     list: listCall<DistributionQuery, DistributionRow>({
       ...row(names.list, 'index'),
+      leavesOutEmpty: true,
       ask: ({ begin: BeginDate, end: EndDate, BranchId = 0, DBranchId = 0, ...query }) => ({
         ...query,
         BranchId,
@@ -95,6 +96,7 @@ export function distributionCalls({ quotable, quoted, ...names }: DistributionNa
 
     quotable: listCall<QuotableQuery, DistributionRow>({
       ...row(quotable, 'queryrefsheet'),
+      leavesOutEmpty: true,
       ask: (query) => ({ ...query, Sort: newestFirst }),
       answer: asDistributions,
     }),

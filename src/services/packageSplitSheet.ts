@@ -44,6 +44,7 @@ export const queryPackageSplitItem = listCall<SheetGoodsQuery, DocumentLine>({
   name: '选择组合商品',
   key: 'queryPackageSplitItem',
   newer: `${newer}queryselectitem`,
+  leavesOutEmpty: true,
   ask: ({ isPrecise = false, ...query }) => ({
     ...query,
     Precise: isPrecise,

@@ -84,6 +84,7 @@ export const getRequireYhSheetList = listCall<SheetListQuery, SheetRow>({
   newer: `${newer}index`,
   older: 'qvtool/ClientQVTool/QueryYhSheetList',
   rowsField: 'YHSheetList',
+  leavesOutEmpty: true,
   cacheTime: 180,
   ask(query, isNewer) {
     if (!isNewer) return olderListQuery(query)
