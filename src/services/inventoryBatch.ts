@@ -89,6 +89,7 @@ export const newQueryBatchNo = listCall<PageAsk & { SheetNo: string; Status: num
   name: '查询盘点差异（列表）',
   key: 'NewQueryBatchNo',
   ...path('NewQueryBatchNo'),
+  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, PageSize }) => ({
     ...anyBatch(),
@@ -157,6 +158,7 @@ export const getQueryAllSheet = listCall<SheetListQuery, SheetRow>({
   key: 'getQueryAllSheet',
   ...path('QueryAllSheet'),
   rowsField: 'Sheets',
+  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, begin, end, PageSize }) => ({
     SheetNo,
