@@ -219,7 +219,7 @@ function readBatch({ tenant, params }: Ask<Paging & { SheetId: number }>) {
     WarehouseName: warehousesOf(branch.Id).find(({ Id }) => Id === warehouseId)?.Name,
     SumProfitLossQty: sum(differences.map(({ ProfitLossQty }) => ProfitLossQty)),
     SumProfitLossAmount: sum(differences.map(({ ProfitLossAmount }) => ProfitLossAmount)),
-    BatchNoDetail: olderPage(differences, params),
+    BatchNoDetail: unlessEmpty(olderPage(differences, params)),
   })
 }
 

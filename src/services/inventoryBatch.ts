@@ -127,6 +127,7 @@ export const getQueryBatchNoDetail = listCall<
   ...path('QueryBatchNoDetail'),
   ...long,
   rowsField: 'BatchNoDetail',
+  leavesOutEmpty: true,
   cacheTime: 180,
   ask: (query) => ({ ...query, PageSize: 20 }),
   answer(reply) {
