@@ -74,6 +74,7 @@ export function distributionCalls({ quotable, quoted, ...names }: DistributionNa
   })
   const { list: _, ...calls } = sheetCalls<DistributionHeader>({
     ...names,
+    idField: 'Id',
     linesField: 'SheetDetails',
   })
 

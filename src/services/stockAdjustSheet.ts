@@ -45,6 +45,7 @@ export const {
 } = sheetCalls<StockHeader>({
   code: 'SA',
   newer: 'api/v1/stockadjust/sheet/sa/',
+  index: 'Index',
   list: ['获取库存调整单列表', 'getStockAdjustSheetIndex'],
   detail: ['获取库存调整单详情', 'getStockAdjustSheetDetail'],
   add: ['库存调整单新增', 'createStockAdjustSheet'],
