@@ -366,6 +366,10 @@ test('a part makes exceptions for goods of its own category alone', async () => 
   const found = textsOf('.goods-panel h3')
   expect(found.filter((name) => !name.includes('果汁'))).toEqual([])
   await tap('全选')
+  // What is looked for next takes no tick away.
+  await enter('[type=search]', '矿泉水')
+  await tap('搜索')
+  await shown('未查询到相关商品')
   await tap('选好了')
   await isOn(routes.part)
   await tap('完成')
