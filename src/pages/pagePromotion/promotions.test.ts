@@ -235,7 +235,7 @@ const sent = ({ received }: Backend, call: string) =>
 
 async function nameIt() {
   await element('[placeholder=请输入方案名称]')
-  await fill('方案名称', '新年特惠')
+  await fill('方案名称', ' 新年特惠 ')
   await fill('方案摘要', '元旦')
 }
 
