@@ -55,7 +55,8 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
     ticked.value = []
   }
 
-  async function join(goods: Goods[]) {
+  /** The first of them opens its dialog if it joins alone, or `isAsked` for. */
+  async function join(goods: Goods[], isAsked = false) {
     const fresh = goods.filter((one) => !lineOf(one))
     if (!hasRoom(lines.value.length + fresh.length, rules.limit)) return
     turnAway()
@@ -63,7 +64,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
     text.value = ''
     lines.value.unshift(...fresh.map(rules.begin))
     const [line] = lines.value
-    if (line && fresh.length === 1) await edit(line)
+    if (line && (isAsked || fresh.length === 1)) await edit(line)
   }
 
   async function openAgain(line: Line, word?: string) {
@@ -81,9 +82,10 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
     if (own !== latest || found.hasFailed.value) return
     const [goods, another] = found.rows.value
     const line = goods && lineOf(goods)
-    if (another || ticked.value.length > 0) isPanelOpen.value = true
+    const others = ticked.value.filter(({ ItemId }) => ItemId !== goods?.ItemId)
+    if (another || (!goods && others.length > 0)) isPanelOpen.value = true
     else if (line) await openAgain(line, rules.words.again?.found)
-    else if (goods) await join([goods])
+    else if (goods) await join([goods, ...others], true)
     else showToast('未查询到相关商品', 2000)
   }
   const lookFor = (finding: Promise<void>) => (looking = look(finding))
