@@ -12,6 +12,7 @@ import HighStock from './highStock/highStock.vue'
 import ItemQuery from './itemQuery/itemQuery.vue'
 import ItemQueryDetail2 from './itemQueryDetail2/itemQueryDetail2.vue'
 import RptStockAdjustmentQuery from './rptStockAdjustmentQuery/rptStockAdjustmentQuery.vue'
+import StoreDetail from './storeDetail/storeDetail.vue'
 import Supplycx from './supplycx/supplycx.vue'
 
 const routeOf = (name: string) => `pages/pageReports/${name}/${name}`
@@ -29,7 +30,7 @@ const { told } = runScreens({
   [adjustments]: RptStockAdjustmentQuery,
   [losses]: GrossProfitDev,
   [tooMuch]: HighStock,
-  [warehouses]: undefined,
+  [warehouses]: StoreDetail,
 })
 
 type Backend = Awaited<ReturnType<typeof loggedInBackend>>
@@ -140,6 +141,15 @@ test('a goods is told anew when its state changes, and stays when that fails', a
   eventEmit('updateStatus')
   await vi.waitUntil(() => told().length > 0)
   expect(shows('商品信息')).toBe(true)
+})
+
+test('the stock of the warehouses is not said to be none while it is loading', async () => {
+  const backend = await loggedInBackend('quaden')
+  backend.trouble = { path: 'QueryWarehouseStockDetail', delay: 200 }
+  relaunch(warehouses, { id: 5, branchId: 800031 })
+  await isOn(warehouses)
+  expect(shows('暂无数据')).toBe(false)
+  await shown('主仓库')
 })
 
 test('single sales are sorted from the largest at first', async () => {
