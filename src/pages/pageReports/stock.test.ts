@@ -147,7 +147,7 @@ test('the stock of the warehouses is not said to be none while it is loading', a
   const backend = await loggedInBackend('quaden')
   backend.trouble = { path: 'QueryWarehouseStockDetail', delay: 200 }
   relaunch(warehouses, { id: 5, branchId: 800031 })
-  await isOn(warehouses)
+  await vi.waitUntil(() => document.querySelector('.list-end'))
   expect(shows('暂无数据')).toBe(false)
   await shown('主仓库')
 })
