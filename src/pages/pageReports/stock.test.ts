@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { tenants } from '../../../backend/testing'
 import { loggedInBackend } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
+import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
@@ -106,6 +107,13 @@ test('purchase prices stay hidden from who may not see them', async () => {
   relaunch(goods, { id: 1 })
   await shown('商品信息')
   expect(['进价', '毛利率', '近期采购价'].filter(shows)).toEqual([])
+})
+
+test('an address opens no branch that is closed to the operator', async () => {
+  const backend = await loggedInBackend('varsen', '1003')
+  session.controlReportBranchs = [{ Id: 800011, Name: '文三路店' }]
+  relaunch(goods, { id: 1, branchId: 800012 })
+  expect(await asked(backend, 'QueryItemReportDetail')).toMatchObject({ BranchId: 800011 })
 })
 
 test('stock is compared with its limit, unless that is 0', async () => {
