@@ -109,6 +109,26 @@ test('purchase prices stay hidden from who may not see them', async () => {
   expect(['进价', '毛利率', '近期采购价'].filter(shows)).toEqual([])
 })
 
+test('a branch that is chosen before the first warehouse has come stays chosen', async () => {
+  const backend = await loggedInBackend('quaden', '1003')
+  session.controlReportBranchs = [
+    { Id: 800031, Name: '文三路店' },
+    { Id: 800033, Name: '滨江加盟店' },
+  ]
+  backend.trouble = { path: 'warehouse', delay: 300 }
+  relaunch(stock)
+  await asked(backend, 'warehouse/query')
+  backend.trouble = {}
+  await tap('高级')
+  await tap('.branch button')
+  await tap('滨江加盟店')
+  await tap('确定')
+  const chosen = await asked(backend, 'ItemStock')
+  expect(chosen?.BranchId).toBe(800033)
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(await asked(backend, 'ItemStock')).toBe(chosen)
+})
+
 test('an address opens no branch that is closed to the operator', async () => {
   const backend = await loggedInBackend('varsen', '1003')
   session.controlReportBranchs = [{ Id: 800011, Name: '文三路店' }]
