@@ -60,7 +60,6 @@ test('a new value from the screen replaces its own row alone', async () => {
   await tap('确定')
   await settle()
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith({ branch: binjiang, goods: '雪碧' })
-
 })
 
 test('after "重置" it shows what the screen applies, even if that has not changed', async () => {
