@@ -4,6 +4,7 @@ import { createLogger } from 'vite'
 import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
+import { files } from './tools/files.ts'
 import { checkForPackage, publicSettings, readSettings } from './tools/settings.ts'
 import { dvh, earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
@@ -36,7 +37,12 @@ export default defineConfig(({ command, mode }) => {
     },
     // The app works from Chromium 89 on. For that one the build would write out each "?.", because
     // `a?.(...b, c)` fails there, and nothing is written like that.
-    build: { target: 'chrome91', chunkImportMap: true },
+    build: {
+      target: 'chrome91',
+      // A changed file changes no other, so that phones load little again after a release.
+      chunkImportMap: true,
+      rolldownOptions: { output: files },
+    },
     server: { port: Number(process.env.PORT) || 5173, open: !process.env.CI },
     test: {
       // All of them share the processor, and some share it with other programs.

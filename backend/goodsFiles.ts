@@ -68,7 +68,8 @@ export function store(tenant: Tenant, form: Form, branchId: number): number {
   const known = goodsById(tenant, form.Id)
   const Code = form.Code || known?.Code || freeCode(world)
   if (world.goods.some((goods) => goods !== known && goods.Code === Code)) return 0
-  const goods = known ?? { ...blank(), Stock: { [branchId]: Number(form.StockQty ?? 0) } }
+  const stock = Number(form.StockQty ?? form.InitialStock ?? 0)
+  const goods = known ?? { ...blank(), Stock: { [branchId]: stock } }
   const Id = known?.Id ?? Math.max(0, ...world.goods.map((other) => other.Id)) + 1
   fill(world, goods, { ...form, Id, Code })
   if (!known) world.goods.push(goods)

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { runsOldChromium } from '../tools/oldChromium.mjs'
-import { logIn, openCart, openPhone, tap, useOldPhones } from './phone'
+import { launchOldChromium, logIn, openCart, openPhone, tap, usePhones } from './phone'
 
-if (runsOldChromium) useOldPhones()
+if (runsOldChromium) usePhones(launchOldChromium)
 const oldTest = test.runIf(runsOldChromium)
 
 oldTest('an order is raised and approved in the oldest browser that the app works in', async () => {

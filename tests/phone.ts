@@ -1,11 +1,4 @@
-import {
-  chromium,
-  selectors,
-  type Browser,
-  type LaunchOptions,
-  type Locator,
-  type Page,
-} from 'playwright-core'
+import { chromium, selectors, type Browser, type Locator, type Page } from 'playwright-core'
 import { beforeAll } from 'vitest'
 import { findChromium } from '../tools/chromium.mjs'
 import { oldChromium } from '../tools/oldChromium.mjs'
@@ -14,6 +7,20 @@ import { serveApp } from '../tools/serve.mjs'
 /** The phones share the processor with all other tests. */
 const PATIENCE = 20_000
 
+// Playwright looks for elements with a function that Chromium 89 lacks. What finds elements in a way of
+// one's own is loaded beside its own code, and so can add it.
+await selectors.register('old', () => {
+  Element.prototype.checkVisibility ??= function isLaidOut(this: Element) {
+    return this.getClientRects().length > 0
+  }
+  return { query: () => null, queryAll: () => [] }
+})
+
+/** The oldest browser that the app works in. */
+export const launchOldChromium = () =>
+  // A page that opens while it still finds out that there is no graphics card waits for one forever.
+  chromium.launch({ executablePath: oldChromium, args: ['--disable-gpu'] })
+
 let browser: Browser | undefined
 let address = ''
 
@@ -21,33 +28,16 @@ let address = ''
  * Gives the tests of a file a browser and a back end, and each `openPhone` a phone of its own. An
  * operator can be logged in on one of them at a time.
  */
-export function usePhones(program: LaunchOptions = { executablePath: findChromium() }) {
+export function usePhones(launch = () => chromium.launch({ executablePath: findChromium() })) {
   beforeAll(async () => {
     const app = await serveApp()
     address = app.address
-    browser = await chromium.launch(program)
+    browser = await launch()
     return async () => {
       await browser?.close()
       await app.close()
     }
   })
-}
-
-/** The same with the oldest browser that the app works in. */
-export function useOldPhones() {
-  beforeAll(async () => {
-    // Playwright looks for elements with a function that is missing there. What finds elements in a
-    // way of one's own is loaded beside its own code, and so can add it.
-    await selectors.register('old', () => {
-      Element.prototype.checkVisibility ??= function isLaidOut(this: Element) {
-        return this.getClientRects().length > 0
-      }
-      return { query: () => null, queryAll: () => [] }
-    })
-  })
-  // A page that opens while this browser still finds out that there is no graphics card waits for one
-  // forever.
-  usePhones({ executablePath: oldChromium, args: ['--disable-gpu'] })
 }
 
 export async function openPhone(path = ''): Promise<Page> {

@@ -1,11 +1,13 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { installChromium } from '../../tools/chromium.mjs'
+import { installOldChromium } from '../../tools/oldChromium.mjs'
 import { readSettings } from '../../tools/settings'
 import { cache, installProofTools, run } from '../../tools/android/tools.mjs'
 
 /** Builds the package as its owner does, for back ends that the phone finds here. */
 export default function buildPackage() {
   installChromium()
+  installOldChromium()
   installProofTools()
   mkdirSync(cache(''), { recursive: true })
   const local = JSON.stringify(readSettings('local')).replaceAll(

@@ -177,12 +177,9 @@ async function renewLogin(refused: string, isElsewhere: boolean): Promise<boolea
  */
 export async function login(...how: Parameters<typeof tryLogin>): Promise<boolean> {
   const release = showLoading()
-  return (
-    tryLogin(...how)
-      // The request layer has told the operator.
-      .catch(() => false)
-      .finally(release)
-  )
+  return tryLogin(...how)
+    .catch(() => false)
+    .finally(release)
 }
 
 /** Rejects when the back end can't be reached. The login there was stays until this one stands. */

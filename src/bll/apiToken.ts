@@ -30,7 +30,7 @@ export async function loginToken(how = { isQuiet: false }): Promise<string> {
 }
 
 /** A token on which nobody has logged in yet. Rejects, once that has been told, without one. */
-export async function newToken({ isQuiet = false } = {}): Promise<string> {
+async function newToken({ isQuiet = false } = {}): Promise<string> {
   const reply = await new HttpRequest({
     name: '获取接口令牌',
     key: 'Token',

@@ -60,6 +60,8 @@ export function checkAndSetDefaultBranch(): boolean {
   return true
 }
 
+export const branchNameOf = (id: number) => session.Branchs.find(({ Id }) => Id === id)?.Name
+
 export async function getBranchById(id: number): Promise<BranchRecord> {
   for (let tries = 0; session.Branchs.length === 0 && tries < 2; tries++) {
     const reply = await getInfo()
@@ -78,7 +80,6 @@ export function isCenterBranch(id = session.selectBranchId): boolean {
 
 /** The branches that the operator may deal with, unless the query says otherwise. */
 export async function findBranches(query?: BranchQuery): Promise<BranchRecord[]> {
-  // The request layer has told of an exception.
   const reply = await queryBranch({
     RegionId: -1,
     Query: '',
@@ -116,7 +117,7 @@ export function canCreateReceiveSheetByProduct(): boolean {
   return !isQuadenZB() || mayCreateBranchSheets()
 }
 
-export interface BranchWarehouses {
+interface BranchWarehouses {
   warehouse: Pick<WarehouseRecord, 'Id' | 'Name'>
   warehouseList: WarehouseRecord[]
 }
@@ -129,7 +130,6 @@ const NO_WAREHOUSE = { Id: 0, Name: '' }
  */
 export async function getBranchWarehouse(BranchId: number): Promise<BranchWarehouses | undefined> {
   if (!isQuaden()) return { warehouse: NO_WAREHOUSE, warehouseList: [] }
-  // The request layer has told of an exception.
   const reply = await queryWarehouse({ BranchId }, true).catch(() => undefined)
   if (!succeeded(reply, '获取仓库失败')) return undefined
   const warehouseList = reply.Data.Data

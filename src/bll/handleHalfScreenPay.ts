@@ -29,7 +29,6 @@ const OPEN = ['z_time_stamp', 'z_nonce_str', 'z_package', 'z_sign_type', 'z_pay_
 
 /** Has the operator pay for an order in the payment program, and tells whether that is done. */
 export async function halfScreenPay(OrderNo: string, RealPay: number): Promise<boolean> {
-  // The request layer has told of an exception.
   const reply = await GetHalfScreenPayInfo({ OrderNo, RealPay }).catch(() => undefined)
   if (!reply) return false
   if (reply.Code !== 0 || !reply.Data) {

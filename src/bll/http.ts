@@ -12,7 +12,7 @@ import { renewRefused, TOKEN_EXPIRED } from './loginGate'
 import { createParams, signedHeader, type Params } from './parameter'
 
 /** How a refusal is shown by the request itself. */
-export interface DataVerify {
+interface DataVerify {
   /** Shown in place of any message. */
   messageReplace?: string
   /** A message that contains `messageSource` is shown as `messageTransfer`. */

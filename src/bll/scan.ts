@@ -10,7 +10,7 @@ export interface ScanEvent {
   repeats?: boolean
 }
 
-export type ScanHandler = (scan: ScanEvent) => void
+type ScanHandler = (scan: ScanEvent) => void
 
 /** The phone's own settings. */
 export type DeviceSetting =

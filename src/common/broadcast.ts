@@ -23,18 +23,6 @@ export function eventOn<T>(name: string, listener: (data: T) => void, ofScreen =
   return stop
 }
 
-export function eventOnce<T>(name: string, listener: (data: T) => void, ofScreen = false) {
-  const stop = eventOn<T>(
-    name,
-    (data) => {
-      stop()
-      listener(data)
-    },
-    ofScreen,
-  )
-  return stop
-}
-
 export function eventEmit(name: string, data?: unknown, ofScreen = false) {
   // A copy, since a listener may begin to listen again.
   for (const listener of new Set(listeners.get(fullName(name, ofScreen)))) listener(data)

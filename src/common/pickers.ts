@@ -62,7 +62,7 @@ type SupplierOptions = ConditionOptions & { VenderType?: string; status?: string
 type CategoryOptions = { canCheckEveryItem?: boolean }
 
 /** One of the goods that another one is made of. */
-export interface ComponentChoice {
+interface ComponentChoice {
   ItemId: number
   Code: string
   Name: string
@@ -95,7 +95,7 @@ type RecognisedAsk = {
 }
 
 /** What a branch would have the new goods called. */
-export interface AppliedGoods {
+interface AppliedGoods {
   /** The application's id. */
   ItemId: number
   Name: string

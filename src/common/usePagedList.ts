@@ -67,7 +67,6 @@ export function usePagedList<Row extends object, Query extends object = object, 
     asked = query
     isLoading.value = true
     hasFailed.value = false
-    // The request layer has told the operator of any exception.
     const page = await load(query).catch(() => undefined)
     if (query.PageIndex === 0 && page?.Code === 0 && hasMoved(page.rows)) await stillness()
     if (own !== latest) return

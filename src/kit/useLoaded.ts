@@ -12,7 +12,6 @@ export function useLoaded<Loaded>(ask: () => Promise<Loaded | undefined>) {
   async function load() {
     const own = ++latest
     state.value = 'loading'
-    // The request layer has told of an exception.
     const answer = await ask().catch(() => undefined)
     if (own !== latest) return
     if (answer) loaded.value = answer

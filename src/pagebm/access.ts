@@ -1,12 +1,4 @@
-import {
-  isDalvo,
-  isJN,
-  isMorvel,
-  isOnlyMorvel,
-  isOnlyQuaden,
-  isOnlyVarsen,
-  isVarsenSelf,
-} from '@/common/edition'
+import { isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import type { Options } from '@/common/wxp'
 import { getDefaultMenusObject, isGranted, isOffered, type MenuEntry } from './authority'
@@ -26,9 +18,6 @@ export const report = (name: string) => () =>
 /** The reports that lead to what a single goods has sold. */
 const rankings = [report('ItemRank'), report('CategorySales'), report('BrandSales')]
 const goodsReports = [...rankings, report('Stok'), report('ItemQuery')]
-
-/** These editions push coupons and messages to members. */
-export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || isOnlyQuaden()
 
 const isMemberLookedUp = () => holds('memberMarketing') || holds('memberCoupon')
 const hasDeposits = () => !isMorvel() && session.hasDepositGrant
@@ -74,7 +63,7 @@ const comesWith: Record<string, Right[]> = {
   'pageMarket/checkadd': [hasDeposits],
   'pageMarket/checkdtl': [() => hasDeposits() && session.hasPickUpGrant],
   'pageMarket/coupons': [() => !isJN() && isMemberLookedUp()],
-  'pageMarket/marketpush': [() => hasPush() && holds('memberCoupon')],
+  'pageMarket/marketpush': ['memberCoupon'],
   'pageMarket/memberSaleDetail': [() => isOnlyVarsen() && isMemberLookedUp()],
   'pageMarket/myProject': [hasProjects],
 

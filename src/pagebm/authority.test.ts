@@ -89,6 +89,8 @@ test.each<[MenuKey, keyof typeof TenantType, Partial<Session>, boolean]>([
   ['LSOrder', 'rt', {}, false],
   ['JGOrder', 'varsen', { IndustryId: 10217 }, true],
   ['JGOrder', 'jn', { IndustryId: 10217 }, false],
+  ['memberCoupon', 'dalvo', { hasMemberCouponGrant: true }, true],
+  ['memberCoupon', 'rt', { hasMemberCouponGrant: true }, false],
   ['reportWholesale', 'jn', { hasInPriceGrant: true }, false],
   [
     'reportWholesale',

@@ -1,6 +1,16 @@
 import { settings } from '@/common/config'
-import { isDalvo, isJM, isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
+import {
+  isDalvo,
+  isJM,
+  isJN,
+  isMorvel,
+  isOnlyMorvel,
+  isOnlyQuaden,
+  isOnlyVarsen,
+  isVarsenSelf,
+} from '@/common/edition'
 import { session } from '@/common/session'
+import { dayOf } from '@/utils/date'
 
 /** Tenants registered earlier have the member programme without buying it. */
 const MEMBERS_SOLD_SINCE = '2023-06-01'
@@ -18,7 +28,10 @@ export const supportVendorly = () =>
   isMorvel() || ((isOnlyVarsen() || isDalvo()) && hasBought('vendorly'))
 
 export const hasMemberGrant = () =>
-  session.registerDate.slice(0, 10) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
+  dayOf(session.registerDate) < MEMBERS_SOLD_SINCE || hasBought('MemberProgramCode')
+
+/** Coupons and messages can be pushed to members. */
+export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || isOnlyQuaden()
 
 /** Franchise stores of some editions take their goods from the head office alone. */
 export const mayAddGoods = () =>

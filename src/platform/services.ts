@@ -94,7 +94,7 @@ export class TransportError extends Error {
 }
 
 /** Texts by key, kept until removed. */
-export interface DeviceStorage {
+interface DeviceStorage {
   get(key: string): string | null
   /** False when the storage is full, and the text wasn't kept. */
   set(key: string, text: string): boolean
@@ -120,7 +120,7 @@ export interface Network {
   onChange(listener: (type: string) => void): void
 }
 
-export interface System {
+interface System {
   info(): SystemInfo
   /** Opens the phone's own dialer, browser or settings on this address. */
   openUrl(url: string): void
@@ -149,7 +149,6 @@ export interface AppVersion {
 
 export interface Clipboard {
   write(text: string): Promise<void>
-  read(): Promise<string>
 }
 
 export interface Sharing {
@@ -182,6 +181,8 @@ export interface Pictures {
    * more than a thumbnail. Rejects when the picture can't be read.
    */
   compress(path: string, limit?: PictureLimit): Promise<string>
+  /** The picture at this address, to be drawn. Rejects where its host doesn't hand it out. */
+  read(address: string): Promise<Blob>
 }
 
 export type PictureSource = 'camera' | 'album'
@@ -211,7 +212,7 @@ export interface Documents {
 }
 
 /** Other makers' programs, which run inside the phone's messaging app. */
-export interface MiniPrograms {
+interface MiniPrograms {
   /**
    * With launch data it opens over the lower half of this app, and the promise resolves when the
    * operator is back. Rejects, with a reason for the operator, where the phone can't open it.
@@ -301,6 +302,8 @@ export interface TicketPrinter {
 
 export const BLUETOOTH_OFF = '蓝牙未打开'
 export const NOT_CONNECTED = '尚未连接设备'
+/** Ends each reason that is a permission which the operator has refused. */
+export const ALLOW_IN_SETTINGS = '请在手机的应用设置中允许'
 
 export interface BluetoothPrinter {
   btAddress: string

@@ -10,7 +10,7 @@ export interface Terminal {
   loadPlugin(name: string): ScanPlugin | undefined
 }
 
-export interface ScanPlugin {
+interface ScanPlugin {
   init(): void
   scan(): Promise<{ msg: string }>
   close(): void

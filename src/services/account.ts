@@ -16,7 +16,7 @@ export interface TenantHome {
 }
 
 /** The tenant account behind a phone number, an e-mail address or a QQ account. */
-export interface BoundAccount {
+interface BoundAccount {
   TenantCode: string
   OperatorCode: string
 }

@@ -1,5 +1,6 @@
 import { call, listCall } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
+import { dayOf } from '@/utils/date'
 import { countedLine } from './inventoryBatch'
 import { formatImage } from './product/reshape'
 import {
@@ -36,7 +37,7 @@ export const queryAllSheet = listCall<SheetListQuery, SheetRow>({
   }),
   answer: (reply) => ({
     ...reply,
-    rows: reply.rows.map((row) => ({ ...row, OperDate: row.OperDate?.slice(0, 10) })),
+    rows: reply.rows.map((row) => ({ ...row, OperDate: dayOf(row.OperDate) })),
   }),
 })
 

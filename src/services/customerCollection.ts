@@ -1,6 +1,7 @@
 import { call, listCall, withRows, type PageAsk } from '@/bll/call'
 import { getHostType } from '@/common/config'
 import type { Edition } from '@/common/edition'
+import { dayOf } from '@/utils/date'
 
 const area = 'qvtool/WholesaleCustomer/'
 
@@ -98,7 +99,7 @@ export const queryPayAccountInfo = listCall<CollectedAsk & PageAsk, CollectedShe
   older: `${area}GetPaiedAccountList`,
   answer: (reply) => ({
     ...reply,
-    rows: reply.rows.map((row) => ({ ...row, SheetDate: row.SheetDate.slice(0, 10) })),
+    rows: reply.rows.map((row) => ({ ...row, SheetDate: dayOf(row.SheetDate) })),
   }),
 })
 

@@ -35,7 +35,7 @@ export interface DistributionRow extends SheetRow {
 }
 
 /** Without days, documents of all days; without branches, those of all. */
-export type DistributionQuery = Omit<SheetListQuery, 'begin' | 'end'> & {
+type DistributionQuery = Omit<SheetListQuery, 'begin' | 'end'> & {
   begin?: string
   end?: string
   DBranchId?: number
@@ -43,7 +43,7 @@ export type DistributionQuery = Omit<SheetListQuery, 'begin' | 'end'> & {
 }
 
 /** The approved documents that a new one may quote. */
-export interface QuotableQuery extends PageAsk {
+interface QuotableQuery extends PageAsk {
   Query?: string
   IsFilterVoucher: 0 | 1
   // 0 for any.

@@ -1,4 +1,5 @@
 import { call, listCall, type PageAsk } from '@/bll/call'
+import { dayOf } from '@/utils/date'
 import {
   asRows,
   endOf,
@@ -40,7 +41,7 @@ interface QuoteNames {
   olderDetail?: object
 }
 
-const withoutTime = (row: SheetRow) => ({ ...row, OperDate: row.OperDate?.slice(0, 10) })
+const withoutTime = (row: SheetRow) => ({ ...row, OperDate: dayOf(row.OperDate) })
 
 /** The calls by which a family finds the approved documents that its own may quote. */
 export function quoteCalls<Header extends SheetHeader>(names: QuoteNames) {

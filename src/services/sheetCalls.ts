@@ -5,6 +5,7 @@ import { hasMultiPackagesGrant, isRt } from '@/common/edition'
 import type { OrderType } from '@/common/enums'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
+import { dayOf } from '@/utils/date'
 import { formatImage, formatItem, nameGoods } from './product/reshape'
 
 /** A document as the lists show it. */
@@ -264,7 +265,7 @@ export const asRows = <Reply extends Rows<SheetRow>>(reply: Reply, tellsDay = is
   rows: reply.rows.map((row) => ({
     ...row,
     SheetNoFormat: row.SheetNoFormat ?? (row as { SheetNo?: string }).SheetNo,
-    OperDate: tellsDay ? (row.OperDate?.slice(0, 10) ?? '') : row.OperDate,
+    OperDate: tellsDay ? dayOf(row.OperDate) : row.OperDate,
   })),
 })
 
@@ -284,7 +285,7 @@ export function newerSheet<Header extends SheetHeader>(
 /** The older back end names a quoted document without dashes, and an arrival without its time. */
 const asOlder = ({ VoucherNo, ArrivalDate }: AnyFields) => ({
   ...(VoucherNo ? { VoucherNo: withoutDashes(String(VoucherNo)) } : {}),
-  ...(ArrivalDate ? { ArrivalDate: String(ArrivalDate).slice(0, 10) } : {}),
+  ...(ArrivalDate ? { ArrivalDate: dayOf(String(ArrivalDate)) } : {}),
 })
 
 export function olderSheet<Header extends SheetHeader>(

@@ -47,8 +47,8 @@ interface ToldRow extends DistributionRow {
   YHBranchType?: string
 }
 
-const dayOf = (told: ToldRow) => dated(told, 10).OperDate
-const timeOf = (told: ToldRow) => dated(told, 19).OperDate
+const dayToldIn = (told: ToldRow) => dated(told, 10).OperDate
+const timeToldIn = (told: ToldRow) => dated(told, 19).OperDate
 
 const transferList = <Ask extends TransferQuery>(
   calledRow: ReturnType<typeof row>,
@@ -83,19 +83,19 @@ const transferList = <Ask extends TransferQuery>(
 /** Requisitions that wait to be shipped. */
 export const getTransferOrder = transferList(
   row('查询调拨单（待配送）', 'getTransferOrder', 'GetTransferOrder'),
-  (told) => told.OperDateFormat || timeOf(told),
+  (told) => told.OperDateFormat || timeToldIn(told),
 )
 
 /** Transfers: 0 are being picked, 1 are approved or finished. */
 export const getTransferPickingOrder = transferList<TransferQuery & { Status: 0 | 1 }>(
   row('查询调拨单（待拣货、已完成）', 'getTransferPickingOrder', 'GetTransferPickingOrder'),
-  timeOf,
+  timeToldIn,
 )
 
 /** Receipts: 1 wait for their goods, 2 have them. */
 export const transferPickingReciveList = transferList<TransferQuery & { Status: 1 | 2 }>(
   row('查询调拨收货单', 'transferPickingReciveList', 'TransferPickingReciveList'),
-  dayOf,
+  dayToldIn,
 )
 
 /** A transfer or a receipt. Its `Status` counts as in the lists of its kind. */

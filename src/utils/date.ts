@@ -14,6 +14,9 @@ export function getDate(date?: DateLike): string {
   return dayjs(date).format(DAY)
 }
 
+/** The day of a moment as back ends tell it, in whatever form; empty without one. */
+export const dayOf = (time?: string | null) => (time ?? '').slice(0, 10).replaceAll('/', '-')
+
 /** The day and time as yyyy-mm-dd hh:mm:ss, now without a date. */
 export function timeTransfer(date?: DateLike): string {
   return dayjs(date).format('YYYY-MM-DD HH:mm:ss')

@@ -1,7 +1,7 @@
 import { encode, type QrCodeGenerateOptions } from 'uqr'
 import { log } from '@/common/log'
 
-export interface QrCanvas {
+interface QrCanvas {
   ctx: CanvasRenderingContext2D
   width: number
   height: number

@@ -1,6 +1,7 @@
 import { formatFloatOfNum, type Numeric } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import { businessWays, measureFlags } from '@/services/product/goodsTypes'
+import { dayOf } from '@/utils/date'
 
 export const priceFields = [
   'PurcPrice',
@@ -81,7 +82,7 @@ export interface GoodsFile extends Record<PriceField, Numeric> {
   DeductType: string
   /** A rate stands here in percent, and in the stored record as a fraction. */
   DeductValue: Numeric
-  /** 1, or 2 where the goods are distributed by the head office. */
+  /** Who delivers the goods: 0 for their supplier. */
   UnifiedWay: number
   BatchFlag: '' | 'Y' | 'N'
   SaleTax: Numeric
@@ -200,10 +201,11 @@ export function fileFrom(stored: StoredGoods, base = blankFile()): GoodsFile {
     IsScore: isYes(file.IsScore),
     IsDiscount: isYes(file.IsDiscount),
     UpperStock: keepsNoStock(BusinessWay) ? '' : file.UpperStock,
-    // Free of tax is not the same as unknown.
+    // Delivered by the supplier, or free of tax, is not the same as unknown.
+    UnifiedWay: stored.UnifiedWay === 0 ? 0 : file.UnifiedWay,
     SaleTax: (stored.SaleTax ?? base.SaleTax) as Numeric,
     PurchaseTax: (stored.PurchaseTax ?? base.PurchaseTax) as Numeric,
-    ProductionDate: file.ProductionDate.slice(0, 10),
+    ProductionDate: dayOf(file.ProductionDate),
     DeductValue: shownCommission(stored),
   }
 }

@@ -76,6 +76,8 @@ test('a stored goods goes back as it came', () => {
   expect(file.DeductValue).toBe(12.5)
   const record = goodsRecord(file, false)
   expect(record).toMatchObject({ ...stored, BusinessWay: 3, IsScore: true })
+  // Delivered by the supplier, which is no lack of an answer.
+  expect(fileFrom({ ...stored, UnifiedWay: 0 }).UnifiedWay).toBe(0)
   expect(record).not.toHaveProperty('StockQty')
   expect(record).not.toHaveProperty('PurchaseTax')
 })

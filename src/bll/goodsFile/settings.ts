@@ -6,7 +6,7 @@ import { getCreateCode, getUnite, type GoodsSettings } from '@/services/product'
 import { priceFields, type GoodsFile, type StoredGoods } from './file'
 
 /** What the tenant allows in its goods files. */
-export interface FileSettings {
+interface FileSettings {
   mayEditCode: boolean
   /** Of goods on file; new ones take any. */
   maySetPrices: boolean

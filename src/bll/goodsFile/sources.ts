@@ -62,7 +62,6 @@ export async function findOnFile(
   Code: string,
   useCache = false,
 ): Promise<StoredGoods | null | undefined> {
-  // The request layer has told of an exception.
   const reply = await queryItemDetailByItemCode({ Code }, useCache).catch(() => undefined)
   if (reply?.Code === 1 && reply.Message === '商品不存在') return null
   return succeeded(reply, '请求失败') ? (reply.ItemData ?? null) : undefined

@@ -71,7 +71,6 @@ async function load<Reply extends ResponseEnvelope>(
   // A record of its own: when another has taken its place, the answer comes too late.
   reference.data = { ...reference.data }
   const { data } = reference
-  // The request layer has told of an exception.
   const reply = await request.catch(() => undefined)
   if (reference.data !== data || !succeeded(reply)) return
   const figures = Object.entries({ ...filled(names, 0), ...figuresOf(reply) })

@@ -1,6 +1,6 @@
 import type { DocumentLine } from '@/bll/product'
 import { reckoned } from '@/bll/product/arithmetic'
-import { formatFloatOfNum } from '@/common/numberFormat'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
@@ -46,7 +46,6 @@ export async function importRead(
   const groups = new Map<number, ReadGoods[]>()
   for (const goods of read) groups.set(goods.Id, [...(groups.get(goods.Id) ?? []), goods])
   const items = [...groups.values()].map(itemOf)
-  // The request layer has told of an exception.
   const reply = await send(items).catch(() => undefined)
   if (!succeeded(reply)) return undefined
   const remarks: string[] = []
@@ -102,12 +101,12 @@ function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], rema
   }
   // The price of a bottle is rounded, which some hundred of them would make dearer than the paper says.
   const isWorthAsRead = isPriceAsRead && prices.length === told.length && new Set(prices).size === 1
-  const worth = total(told.map(({ Qty, Price: each = 0, Amount = Qty * each }) => Amount))
+  const worth = total(told.map(({ Qty, Price: each = 0, Amount = times(Qty, each) }) => Amount))
   const Amount = isWorthAsRead ? formatFloatOfNum(worth) : undefined
   if (!isAsRead || factors.every((factor) => factor === 1 || factor === undefined)) {
     return { ...line, Amount: Amount ?? line.Amount }
   }
-  const Qty = total(told.map((goods, index) => goods.Qty * (factors[index] ?? 1)))
+  const Qty = total(told.map((goods, index) => times(goods.Qty, factors[index] ?? 1)))
   return { ...line, Qty: reckoned('QtyFormat', Qty), Price, Amount }
 }
 

@@ -35,7 +35,6 @@ export async function fileGoods(recognised: Item[]): Promise<boolean> {
     await showMessage(NO_RIGHT)
     return false
   }
-  // The request layer has told of an exception.
   const [settings, units] = await Promise.all([
     getGoodSettingsNew().catch(() => undefined),
     getUnite().catch(() => undefined),

@@ -2,7 +2,7 @@ import { inject, onScopeDispose, provide, type InjectionKey } from 'vue'
 import { showToast } from '@/common/wxp'
 
 /** A field as those see it who take over what it holds. */
-export interface CheckedField {
+interface CheckedField {
   /** Why its text is refused, if it is. */
   fault(): string | undefined
   focus(): void

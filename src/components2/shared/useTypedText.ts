@@ -4,7 +4,7 @@ import { halfWidth, numberFault, plainNumber, type NumberRule } from '@/common/n
 type Value = string | number | null | undefined
 
 /** What tells a number field from one for texts. */
-export interface NumberField extends NumberRule {
+interface NumberField extends NumberRule {
   name: string
   /** Left empty, it gets its old value back. */
   required?: boolean

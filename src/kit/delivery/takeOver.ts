@@ -12,7 +12,6 @@ export async function takeOver(
   quoted: Promise<Quoted | undefined>,
   add: (record: object) => Promise<ResponseEnvelope | undefined>,
 ): Promise<boolean> {
-  // The request layer has told of an exception.
   const given = await quoted.catch(() => undefined)
   if (!succeeded(given)) return false
   const { BranchId, DBranchId, SheetNo: VoucherNo, Memo } = given.header

@@ -1,9 +1,9 @@
-import { computed, ref } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import type { UploadTask } from '@/common/wxp'
 import { compress, platform, showLoading, showMessage, showToast } from '@/common/wxp'
 
 /** Sends the file at this path. Resolves with where the back end keeps it. */
-export type SendPicture = (
+type SendPicture = (
   path: string,
   onProgress: (event: { progress: number }, task: UploadTask) => void,
 ) => Promise<string | undefined>
@@ -55,6 +55,7 @@ export function usePicture(send: SendPicture, keep: (path: string) => void) {
     task?.abort()
     end()
   }
+  onScopeDispose(stop)
 
   function cancel() {
     stop()

@@ -4,7 +4,7 @@ import { topScreen } from '@/common/wxp'
 import { showScreens } from '@/components2/shared/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import SettingRows from './SettingRows.vue'
-import { enter, field, openScreen, rowOf } from './testing'
+import { enter, field, openScreen, rowOf } from '../testing'
 import { useSettings } from './useSettings'
 
 const ROUTE = 'pages/settings/settings'

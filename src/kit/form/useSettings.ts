@@ -55,7 +55,6 @@ export function useSettings<Settings extends object>({
     return lastSave
   }
 
-  // The request layer has told of exceptions.
   const readNow = () => read().catch(() => undefined)
 
   async function put(own: Change): Promise<boolean> {

@@ -1,13 +1,15 @@
 import type { GoodsFile } from '@/bll/goodsFile/file'
 import type { NewGoods } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
+import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
-import { open, redirect } from '@/common/wxp'
+import { exposeOperations, open, redirect } from '@/common/wxp'
 import { measureFlags, nameIn } from '@/services/product/goodsTypes'
 
 export const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
 const SUCCESS = 'pages/pageGoods/goodsFilesSuccess/goodsFilesSuccess'
+const FILES = 'pages/pageGoods/goodsEdit/goodsEdit'
 
 /** What the success screen tells of a new goods. */
 export interface GoodsSaveSummary {
@@ -37,6 +39,11 @@ const summaryOf = (file: GoodsFile, Id: number): GoodsSaveSummary => ({
   VendorName: file.VendorName,
   StockQty: Number(file.StockQty) || 0,
 })
+
+/** After a lost answer, those who may open the goods files can look there. */
+export function useLookAtFiles() {
+  if (session.goodEditUse) exposeOperations({ showResults: () => open(FILES) })
+}
 
 /** A copy's editor is done with; the other one stays beneath, ready for the next goods. */
 export function showSaved(file: GoodsFile, id: number, isCopy: boolean) {

@@ -8,7 +8,7 @@ import { showModal } from '@/common/wxp'
 import { AddAgreementLog } from '@/services/account'
 import { marketingGetMemberList } from '@/services/member'
 import { GetMinTenantAddress } from '@/services/tenant'
-import { dateStrDiff, getDate } from '@/utils/date'
+import { dateStrDiff, dayOf, getDate } from '@/utils/date'
 
 // Each of these runs beside the figures. What fails is left out until the next start: the request
 // layer has told the operator.
@@ -55,7 +55,7 @@ const MANY_MEMBERS = 2000
 /** What to recommend to a tenant who doesn't use the member mini program yet. */
 export async function findPromotion(): Promise<Promotion | undefined> {
   if (isVarsen() || session.bindFlag) return undefined
-  if (dateStrDiff(session.registerDate.slice(0, 10), getDate()) < FIRST_DAYS) {
+  if (dateStrDiff(dayOf(session.registerDate), getDate()) < FIRST_DAYS) {
     return {
       type: 1,
       title: 'Ostrel引流',

@@ -118,7 +118,6 @@ export function useFavourites<Entry extends Tile>(
     if (chosen.length > MOST) return showToast('常用功能最多只能保存50个', 2000)
     const MenuCode = chosen.map(({ name }) => name).join()
     const setting = { Id: settingId, Type: kind.type, MenuCode }
-    // The request layer has told the operator.
     const reply = await saveCommonFunctionSetting(setting).catch(() => undefined)
     if (!succeeded(reply, '保存失败')) return
     latest++

@@ -46,7 +46,6 @@ export function useHomeFigures(branchId: () => number) {
     const asked = JSON.stringify([branchId(), originDate.value])
     await ahead
     const ask = () => askFigures(branchId(), originDate.value, useCache)
-    // The request layer has told the operator of an exception.
     const reply = await behindScreen(ask, data.value !== undefined).catch(() => undefined)
     if (own !== latest) return
     if (succeeded(reply, '数据加载失败')) data.value = reply.Data

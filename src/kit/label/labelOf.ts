@@ -3,13 +3,14 @@ import { toNumber } from '@/bll/product/sheetFormat'
 import { isClothIndustry, isOnlyVarsen } from '@/common/edition'
 import type { LabelData } from '@/common/labelData'
 import { formatFloat } from '@/common/numberFormat'
+import { dayOf } from '@/utils/date'
 import { rounded } from './codes'
 import { isDiscounted, type MarkedLine } from './markdown'
 
 /** What a label can say of the line: its goods, their style, and for how much less they sell. */
 export function labelOf(line: DocumentLine): LabelData {
   const text = (field: string) => String(line[field] ?? '')
-  const day = (field: string) => text(field).slice(0, 10)
+  const day = (field: string) => dayOf(text(field))
   const price = (field: string) => priceText(line[field])
   return {
     name: text('Name'),

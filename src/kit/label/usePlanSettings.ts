@@ -13,7 +13,6 @@ export function usePlanSettings(objection: (settings: PlanSettings) => string | 
   const screen = useScreen()
 
   async function load(): Promise<boolean> {
-    // The request layer has told of an exception.
     const reply = await getPromotionPlanSetting().catch(() => undefined)
     const known = reply?.Code === 0 ? reply.Data : undefined
     for (const { Code, Value } of known ?? []) settings[Code] = Value

@@ -22,7 +22,6 @@ export async function loadPurchaseSettings(
 }
 
 async function ask(failure?: string) {
-  // The request layer has told of an exception.
   const reply = await getPurchaseSettingNew().catch(() => undefined)
   if (succeeded(reply, failure)) session.purchaseSettings = reply.Data ?? {}
 }

@@ -17,6 +17,5 @@ export function storePackFactor({ ItemId, PackFactor = 1 }: DocumentLine, before
   const stored = isVarsen()
     ? batchEditItems({ ItemIds: [ItemId], Code: 'BaseInfo', Data: { PackFactor } })
     : updateItemPackFactor({ ItemId, PackFactor })
-  // The request layer has told of an exception.
   stored.catch(() => undefined)
 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { showWidget } from '@/components2/shared/testing'
-import { shown, shows } from '../sheet/testing'
+import { shown, shows } from '../testing'
 import TradingDetailModal from './TradingDetailModal.vue'
 
 const reduced = '00120261230000102'

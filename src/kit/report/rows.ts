@@ -13,7 +13,7 @@ import type { ReportQuery } from '@/services/report'
 import { refreshMemberBranches } from '../home/operatorData'
 
 /** A row of a report's drawer, which also knows what the back end is asked for by its value. */
-export type ReportRow = FilterRow & { ask?(value: unknown): object }
+type ReportRow = FilterRow & { ask?(value: unknown): object }
 export type ReportRows = Record<string, ReportRow>
 
 type Asking<Row extends { none: unknown }> = Row & { ask(value: Row['none']): object }

@@ -289,7 +289,7 @@ export interface Fact {
   value?: string
 }
 
-export interface SheetAction<Header extends SheetHeader = SheetHeader> {
+interface SheetAction<Header extends SheetHeader = SheetHeader> {
   text: string
   icon: Component
   isOffered(sheet: StoredSheet<Header>, rights: PermConfig): boolean

@@ -1,6 +1,6 @@
 import { handleSheetFormat, GetDecimalPrecision } from '@/bll/product'
 import type { DocumentLine } from '@/bll/product/line'
-import { formatFloat } from '@/common/numberFormat'
+import { formatFloat, times } from '@/common/numberFormat'
 import type { SheetHeader, StoredFields } from '@/services/sheetCalls'
 
 export { withoutDashes } from '@/services/sheetCalls'
@@ -79,7 +79,8 @@ const isAsEntered = (was: DocumentLine, line: DocumentLine) =>
 /**
  * The lines of a document that somebody else has changed since it was loaded, with what has been
  * counted here. Lines that weren't touched here are as they are `now`; those that nobody touched, as
- * the cart has `begun` with them: a count begins at 0, whatever is stored.
+ * the cart has `begun` with them: a count begins at 0, whatever is stored. A line that was removed
+ * here stays if it has been counted anew. Lines that hold values go by `enteredOnto`.
  */
 export function countedOnto(
   now: readonly DocumentLine[],
@@ -157,7 +158,7 @@ export function goodsFields(line: DocumentLine): Fields {
     ItemId: line.ItemId,
     Qty,
     Price,
-    Amount: formatFloat(Number(Qty) * Number(Price), 2),
+    Amount: formatFloat(times(Number(Qty), Number(Price)), 2),
     PackFactor: line.PackFactor,
     UnitName: line.UnitName,
     PackageCode: line.PackageCode,

@@ -14,7 +14,6 @@ export type WholesaleSettings = Partial<Record<Code, string>>
 export async function loadWholesaleSettings(
   useCache = true,
 ): Promise<WholesaleSettings | undefined> {
-  // The request layer has told of an exception.
   const reply = await getPFSetting(undefined, useCache).catch(() => undefined)
   if (!succeeded(reply, '获取批发设置失败')) return undefined
   return Object.fromEntries(reply.Data.map(({ Code, Value }) => [Code, Value]))

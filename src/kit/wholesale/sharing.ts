@@ -26,7 +26,6 @@ export async function linkTo(
 /** Each share has a token of its own. Without one the operator is told, since nobody could open the link. */
 async function askToken({ Id, BranchId, CustomerId }: StoredSheet<CustomerHeader>['header']) {
   const ask = isOnlyQuaden() ? getPFOrderOnlyToken : getPFOrderToken
-  // The request layer has told of an exception.
   const reply = await ask({ SheetId: Id, BranchId, CustomerId }).catch(() => undefined)
   if (!succeeded(reply, FAILURE)) return undefined
   if (!reply.Data) void showMessage(FAILURE)

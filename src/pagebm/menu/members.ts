@@ -13,7 +13,7 @@ export const members = {
     icon: 'TicketPlus',
     routeType: 43,
     path: '/pages/pageMarket/marketing/marketing?Type=2',
-    open: ({ session }) => session.hasMemberCouponGrant,
+    open: ({ hasPush, session }) => hasPush() && session.hasMemberCouponGrant,
   },
   couponOrder: {
     KeyId: 53,

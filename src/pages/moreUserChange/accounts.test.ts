@@ -4,7 +4,7 @@ import { connectBackend, loggedInBackend } from '../../../backend/testing'
 import { showDesktopCode } from '../../../backend/tenant'
 import { login } from '@/bll/account'
 import { savedAccounts } from '@/bll/savedAccounts'
-import { eventOnce } from '@/common/broadcast'
+import { eventOn } from '@/common/broadcast'
 import { keys } from '@/common/config'
 import { CacheType } from '@/common/enums'
 import { setCacheSycn } from '@/common/newCache'
@@ -53,7 +53,7 @@ describe('switching accounts', () => {
     await loggedInBackend('varsen', '1002')
     await login('1001', 'demo', '80002')
     const changed = vi.fn(() => topScreen()?.route)
-    eventOnce('accountChange', changed)
+    eventOn('accountChange', changed)
     await switchAccount(accountOf('1002'))
     expect(session).toMatchObject({ tenantCode: '80001', operatorCode: '1002' })
     expect(changed).toHaveReturnedWith(LIST)

@@ -18,6 +18,7 @@ import {
   type PriceAdjustLine,
 } from '@/services/product'
 import { getQueryPISheetDetail } from '@/services/psReceiveSheet'
+import { dayOf } from '@/utils/date'
 
 const route = (screen: string) => `pages/pageAdjust/${screen}/${screen}`
 
@@ -180,7 +181,7 @@ function sheetOf(told: PriceAdjustDetail): PriceSheet {
     ModifiedCount,
     AdjustType,
     branches: told.BranchRang === 0 ? own : [{ Id: ALL_BRANCHES, Name: '全部门店' }],
-    day: told.TakeEffectDate?.slice(0, 10) ?? '',
+    day: dayOf(told.TakeEffectDate),
     memo: told.Memo ?? '',
     lines: told.SheetDetails ?? [],
     kept: {

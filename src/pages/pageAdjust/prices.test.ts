@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { connectScanner, element, enter, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { connectScanner, element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { operatorBack } from '@/platform/screens/stack'
 import {

@@ -4,7 +4,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import {
   getCostPriceAdjustSheetDetails,

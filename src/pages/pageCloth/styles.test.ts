@@ -6,8 +6,16 @@ import { pick } from '@/common/pick'
 import { session } from '@/common/session'
 import { currentRoute, pause } from '@/common/wxp'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
-import { confirmed, enter, field, openScreen, rowOf, sentTo, shown } from '@/kit/form/testing'
-import { connectScanner } from '@/kit/sheet/testing'
+import {
+  confirmed,
+  connectScanner,
+  enter,
+  field,
+  openScreen,
+  rowOf,
+  sentTo,
+  shown,
+} from '@/kit/testing'
 import ClothColorSet from './clothColorSet/clothColorSet.vue'
 import ClothEdit from './clothEdit/clothEdit.vue'
 import ClothFiles from './clothFiles/clothFiles.vue'

@@ -12,7 +12,6 @@ export interface TransferRules {
  * may not either.
  */
 export async function loadRules(isReceipt: boolean): Promise<TransferRules> {
-  // The request layer has told of an exception.
   const reply = await getChainSetting().catch(() => undefined)
   if (reply?.Code !== 0) return { keepsQuantities: isReceipt, keepsPrices: true }
   const { settings } = reply

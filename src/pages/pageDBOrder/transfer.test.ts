@@ -6,7 +6,7 @@ import type { Tenant } from '../../../backend/world'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap as tapNow, textsOf } from '@/components2/shared/testing'
-import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import * as calls from '@/services/transferOrder'
 import DbOrderAdd from './dbOrderAdd/dbOrderAdd.vue'
 import DbOrderCommit from './dbOrderCommit/dbOrderCommit.vue'
@@ -241,10 +241,11 @@ test('a price that was typed and erased is the old one again', async () => {
   await pickLatest()
   const total = textsOf('.qv-cart-bar')
   await tap('.check-mark')
-  const field = '.qv-count [aria-label=单价]'
-  ;(await element(field)).focus()
+  const field = await element<HTMLInputElement>('.qv-count [aria-label=单价]')
+  field.focus()
   for (const price of ['7', '']) {
-    await enter(field, price)
+    field.value = price
+    field.dispatchEvent(new Event('input'))
     await nextTick()
   }
   await tap('验收')

@@ -16,7 +16,7 @@ import {
   runScreens,
   shown,
   shows,
-} from '@/kit/sheet/testing'
+} from '@/kit/testing'
 import { addDOSheet, getDOSheetDetail, getDOSheetList } from '@/services/doSheet'
 import DOOrderAdd from './DOOrderAdd/DOOrderAdd.vue'
 import DOOrderCommit from './DOOrderCommit/DOOrderCommit.vue'

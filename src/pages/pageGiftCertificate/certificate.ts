@@ -3,7 +3,7 @@ import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import { Validator } from '@/common/validator'
 import type { GiftCertificate, GiftVoucherRelation } from '@/services/giftCertificate'
-import { dateStrAddDays, getDate } from '@/utils/date'
+import { dateStrAddDays, dayOf, getDate } from '@/utils/date'
 
 /** What a certificate can be limited to, each with its `RefType`. */
 const scopeTypes = { branches: 0, categories: 1, goods: 3, exceptions: 4 }
@@ -76,8 +76,8 @@ export function formOf(stored: GiftCertificate): CertificateForm {
     ValidType: stored.ValidType,
     ValidStart: ValidStart ?? 0,
     ValidDays: ValidDays ?? 0,
-    ValidStartDate: ValidStartDate?.slice(0, 10) ?? '',
-    ValidEndDate: ValidEndDate?.slice(0, 10) ?? '',
+    ValidStartDate: dayOf(ValidStartDate),
+    ValidEndDate: dayOf(ValidEndDate),
     Description: stored.Description,
   }
 }

@@ -7,7 +7,7 @@ import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
 import { open, relaunch, topScreen } from '@/common/wxp'
 import { pickDay } from '@/components2/shared/testing'
-import { enter, rowOf, shown } from '@/kit/form/testing'
+import { enter, isOn, rowOf, shown } from '@/kit/testing'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { holdsUnsaved } from '@/platform/screens/stack'
@@ -15,7 +15,7 @@ import { queryItemDetailByItemCode } from '@/services/product'
 import GoodsApply from './goodsApply/goodsApply.vue'
 import GoodsFiles from './goodsFiles/goodsFiles.vue'
 import GoodsType from './goodsType/goodsType.vue'
-import { isOn, modal, press, runScreens, told, valueOf } from './testing'
+import { modal, press, runScreens, told, valueOf } from './testing'
 
 const APPLICATION = 'pages/pageGoods/goodsApply/goodsApply'
 const LONG_EDITOR = 'pages/pageGoods/goodsFiles/goodsFiles'
@@ -189,11 +189,15 @@ test('the older back end offers to bind a new goods with its package twin', asyn
   await press('保存')
   expect(await told()).toEqual(['商品类别字段是必需的，请选择'])
   await chooseCategory()
+  await press('其他扩展选项')
+  await enter('初始库存', '5')
   await press('保存')
   await isOn(PACKAGES)
   expect(await told()).toEqual(['存在大包装商品'])
   const largeCode = '16970000000019'
   expect(topScreen()?.options.data).toMatchObject({ smallCode: TEA, largeCode, qty: 12 })
+  const added = await queryItemDetailByItemCode({ Code: TEA })
+  expect(added?.ItemData).toMatchObject({ StockQty: 5 })
 
   open(LONG_EDITOR, { code: WATER })
   await shown('商品编辑')

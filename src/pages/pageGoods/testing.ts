@@ -1,8 +1,8 @@
 import type { Component } from 'vue'
 import { vi } from 'vitest'
-import { currentRoute, pause } from '@/common/wxp'
+import { pause } from '@/common/wxp'
 import { showScreens, tap } from '@/components2/shared/testing'
-import { rowOf } from '@/kit/form/testing'
+import { rowOf } from '@/kit/testing'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { usePlatform } from '@/platform/platform'
 import type { Dialogs } from '@/platform/services'
@@ -35,8 +35,6 @@ export async function isToasted(part: string) {
   // Until the screen takes taps again.
   await pause(0)
 }
-
-export const isOn = (route: string) => vi.waitUntil(() => currentRoute() === route)
 
 /** What the row with this label shows. */
 export function valueOf(label: string) {

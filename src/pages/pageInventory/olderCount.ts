@@ -8,7 +8,7 @@ import type { SheetFamily } from '@/kit/sheet/family'
 import { changeSet } from '@/kit/sheet/save'
 import * as crSheet from '@/services/crSheet'
 import { getProductSelectItem } from '@/services/product'
-import CountedLine from './checkInventoryDetail/CountedLine.vue'
+import CountedLine from './checkInventoryDetail/components/CountedLine.vue'
 import { profitCost, profitOf } from './profit'
 
 const route = (screen: string) => `pages/pageInventory/${screen}/${screen}`

@@ -36,7 +36,6 @@ export function useProcessing() {
       const header = draft.value?.header ?? begun
       if (!header) return
       hasNoComposition.value = false
-      // The request layer has told of an exception.
       const reply = await queryPackageSplitItemDetail({ itemId: header.ItemId }).catch(
         () => undefined,
       )

@@ -1,4 +1,5 @@
 import type { MemberCoupon } from '@/services/member'
+import { dayOf } from '@/utils/date'
 
 /** By the status of the coupons. */
 export const couponStates = [
@@ -15,4 +16,4 @@ export function worthOf({ Type, Value }: Pick<MemberCoupon, 'Type' | 'Value'>): 
 }
 
 export const termOf = ({ ValidStartDate, ValidEndDate }: MemberCoupon) =>
-  [ValidStartDate, ValidEndDate].map((day) => day.slice(0, 10).replaceAll('-', '.')).join('-')
+  [ValidStartDate, ValidEndDate].map((day) => dayOf(day).replaceAll('-', '.')).join('-')

@@ -4,8 +4,7 @@ import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { back, open, pause, platform, relaunch, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { enter as enterRow, field, sentTo } from '@/kit/form/testing'
-import { enter, isOn, runScreens } from '@/kit/sheet/testing'
+import { enter, field, isOn, runScreens, sentTo } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { dialogState } from '@/platform/browser/dialogs'
 import { getMGiftVoucher } from '@/services/member'
@@ -137,7 +136,7 @@ test.each([
 ])('a member with a landline and %j: %s', async (entries, fault) => {
   const backend = await logIn()
   await show('editmember', { memberid: 3 }, '性别')
-  for (const [label, text] of Object.entries(entries)) await enterRow(label, text)
+  for (const [label, text] of Object.entries(entries)) await enter(label, text)
   await tap('保存')
   if (fault) await vi.waitUntil(() => told().length === 1)
   else await vi.waitUntil(() => sentTo(backend, 'MemberUpdate').length === 1)
@@ -235,11 +234,11 @@ test('goods are booked in without a dialog, and taken out as far as there are an
   await seen('剩余：2瓶')
   await tap('.line')
   await seen('领取数量')
-  await enterRow('领取数量', '2.5')
+  await enter('领取数量', '2.5')
   await tap('确定')
   expect(field('领取数量').value).toBe('')
   await pause(500)
-  await enterRow('领取数量', '0.5')
+  await enter('领取数量', '0.5')
   await tap('确定')
   await isOn(route('check'))
   await seen('领取：0.5瓶')
@@ -259,7 +258,7 @@ test('after a deposit or a take-out without an answer, the history tells', async
   await isOn(route('check'))
   await seen('存1瓶')
   await show('checkdtl', options, '领取数量')
-  await enterRow('领取数量', '1')
+  await enter('领取数量', '1')
   loseAnswer('TakeOut')
   await tap('确定')
   await isOn(route('check'))

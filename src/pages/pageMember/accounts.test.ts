@@ -3,8 +3,7 @@ import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { bindSalesman } from '@/bll/boundSalesman'
 import { open, pause, platform, relaunch, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { enter as enterRow, field, sentTo } from '@/kit/form/testing'
-import { connectScanner, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { connectScanner, enter, field, isOn, runScreens, sentTo, shown } from '@/kit/testing'
 import { getMemberList, getMemberSet, marketingGetMemberList, updateScore } from '@/services/member'
 import { lineOf, withPieces } from './gift'
 import MemberCard from './memberCard/memberCard.vue'
@@ -49,7 +48,7 @@ test('points are rounded and booked once, however often the operator taps', asyn
   const backend = await loggedInBackend()
   await show('pointsChange', {}, '当前积分')
   await query('VIP000001', '王小明')
-  await enterRow('输入冲减积分值：', '12.345')
+  await enter('输入冲减积分值：', '12.345')
   await tap('减')
   void tap('确认调整')
   await tap('确认调整')
@@ -64,7 +63,7 @@ test('points that others have changed since, and those that a clerk changes, are
   await show('pointsChange', {}, '当前积分')
   await query('VIP000001', '王小明')
   await updateScore({ MemberId: 1, Score: 5, RemainScore: 471 })
-  await enterRow('输入冲减积分值：', '1')
+  await enter('输入冲减积分值：', '1')
   await tap('确认调整')
   await said('会员积分已变动，请重新查询')
   expect(field('输入冲减积分值：').value).toBe('1')
@@ -154,14 +153,14 @@ test('the code of a former salesman goes with them, even if there is no other', 
 
 async function fillCard(Code: string) {
   const card = { 会员号: Code, 姓名: '周新', 手机号: '13900001111' }
-  for (const [label, text] of Object.entries(card)) await enterRow(label, text)
+  for (const [label, text] of Object.entries(card)) await enter(label, text)
 }
 
 test('a new card is in the archive, and a number that is taken leaves the form as it is', async () => {
   await loggedInBackend()
   await show('memberCard', {}, '会员类型')
   await fillCard('13800138000')
-  await enterRow('姓名', '  ')
+  await enter('姓名', '  ')
   await tap('保存')
   await said('姓名不能为空，请填写')
   // The button takes no second tap at once.
@@ -259,7 +258,7 @@ test.each([
 ])('a discount of %j becomes %j', async (typed, kept) => {
   await loggedInBackend()
   await show('memberSet', {}, '前台会员号')
-  await enterRow('前台会员日享受零售价优惠', typed)
+  await enter('前台会员日享受零售价优惠', typed)
   await vi.waitUntil(() => field('前台会员日享受零售价优惠').value === kept)
   await vi.waitUntil(async () => (await stored())?.Discount === kept)
   expect(modal).toHaveBeenCalledTimes(typed === '10.5' ? 1 : 0)
@@ -293,7 +292,7 @@ test.each([true, false])('a lost answer shows what was booked, looked for: %s', 
     const answer = await send(message)
     return message.url.includes('MemberScoreUpdate') ? { status: 404, body: '' } : answer
   })
-  await enterRow('输入冲减积分值：', '9')
+  await enter('输入冲减积分值：', '9')
   await tap('确认调整')
   await shown('480')
 })

@@ -2,7 +2,7 @@ import { formatFloatOfNum } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import { Validator } from '@/common/validator'
 import type { MemberTopUpGift, RechargeRule } from '@/services/rechargeRule'
-import { dateStrAddDays, getDate } from '@/utils/date'
+import { dateStrAddDays, dayOf, getDate } from '@/utils/date'
 
 export interface RechargeForm {
   PayAmount: number | string
@@ -36,9 +36,6 @@ const branchesOf = ({ BranchList }: RechargeRule): Choice[] =>
     : [everywhere]
 
 export const namesOf = (choices: Choice[]) => choices.map(({ Name }) => Name).join('、')
-
-// The back end may add a time.
-const dayOf = (date: string | null) => date?.slice(0, 10) ?? ''
 
 export const formOf = (rule: RechargeRule): RechargeForm => ({
   PayAmount: rule.PayAmount || '',

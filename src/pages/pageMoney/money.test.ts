@@ -4,11 +4,11 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { getIncomeAndExpendUserList, saveIncomeOrExpend } from '@/services/otherFunds'
 import { loadAll } from './components/loadAll'
-import { changeSetOf, enteredOnto, type MoneyLine, type StoredMoney } from './components/moneySheet'
+import { changeSetOf, takenOver, type MoneyLine, type StoredMoney } from './components/moneySheet'
 import { moneyKind } from './moneyKind'
 import MoneyOrderCommit from './moneyOrderCommit/moneyOrderCommit.vue'
 import MoneyOrderDetail from './moneyOrderDetail/moneyOrderDetail.vue'
@@ -48,9 +48,9 @@ test('what was entered goes on with what others have changed, and no project sta
   const before = { account: cash, lines: [lineOf(1, 11), lineOf(2, 12)] }
   const entered = { account: cash, lines: [lineOf(1, 11), lineOf(3)] }
   const now = { account: bank, lines: [lineOf(1, 11), lineOf(2, 12), lineOf(3, 13), lineOf(4, 14)] }
-  expect(enteredOnto(now, entered, before)).toEqual({
+  expect(takenOver(now, entered, before)).toEqual({
     account: bank,
-    lines: [lineOf(1, 11), lineOf(4, 14), lineOf(3)],
+    lines: [lineOf(1, 11), lineOf(3), lineOf(4, 14)],
   })
 })
 

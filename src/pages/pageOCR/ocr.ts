@@ -101,7 +101,7 @@ export function getFormatNumber(value: unknown, kind: 'Qty' | 'Price'): number |
 const withoutBlanks = (text: string) => text.replaceAll(/\s/g, '')
 
 /** Cells that hold a code. Recognition tears some apart by blanks. */
-export const codeCells = ({ Code = [] }: Columns) =>
+const codeCells = ({ Code = [] }: Columns) =>
   Code.filter(({ words }) => /^[\w-]+$/.test(withoutBlanks(words)))
 
 /** Rows that hold numbers, as headings don't, but no code. */
@@ -144,7 +144,6 @@ export async function getItemListByOCRTables(
   columns: Columns,
 ): Promise<RecognisedRow[] | undefined> {
   const rows = readRows(columns)
-  // The request layer has told of an exception.
   const reply = await judgeIsNewItem({ Codes: rows.map(({ ItemCode }) => ItemCode) }).catch(
     () => undefined,
   )

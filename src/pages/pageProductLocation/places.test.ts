@@ -2,9 +2,8 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { pause } from '@/common/wxp'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
-import { confirmed, enter, field, openScreen, sentTo, shown } from '@/kit/form/testing'
+import { confirmed, connectScanner, enter, field, openScreen, sentTo, shown } from '@/kit/testing'
 import { choose } from '@/kit/picker/testing'
-import { enter as type, connectScanner } from '@/kit/sheet/testing'
 import PlaceEditor from '../pageLocationManage/LocationAddOrEdit/LocationAddOrEdit.vue'
 import PlaceList from '../pageLocationManage/locationList/locationList.vue'
 import LocationType from './locationType/locationType.vue'
@@ -80,7 +79,7 @@ test('every one of a thousand places can be chosen', async () => {
   expect(await choose('location', { current }, '确定')).toMatchObject({ Code: '0011200' })
 })
 
-const mark = (name: string, stock: string) => type(`[role=dialog] [aria-label=${name}]`, stock)
+const mark = (name: string, stock: string) => enter(`[role=dialog] [aria-label=${name}]`, stock)
 
 test('goods get their place once somebody has typed both marks', async () => {
   const backend = await loggedInBackend()

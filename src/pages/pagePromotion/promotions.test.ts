@@ -7,8 +7,7 @@ import { session } from '@/common/session'
 import { currentRoute, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { enter as fill, field as fieldOf } from '@/kit/form/testing'
-import { canApprove, element, enter, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { canApprove, element, enter, field, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import {
   commonCreatePromotionOrder,
@@ -125,7 +124,7 @@ function entered(backend: Backend, RuleNo: string, RangeFlag: RangeFlag): Promot
     .map(({ Id: ItemId, Code, Name }) => ({ ItemId, Code, Name }))
   const isApart = excludesOnce(RangeFlag)
   const fields = termsOf(promotion)
-  const terms = Object.fromEntries(fields.map((field) => [field, values[field]])) as Terms
+  const terms = Object.fromEntries(fields.map((term) => [term, values[term]])) as Terms
   const whole = by ? [wholeShop(), wholeShop(1)] : [wholeShop()]
   const begun: PromotionPart[] =
     RangeFlag === 'A' ? whole : two.map(({ Id, Code, Name }) => ({ ...wholeShop(Id), Code, Name }))
@@ -235,8 +234,8 @@ const sent = ({ received }: Backend, call: string) =>
 
 async function nameIt() {
   await element('[placeholder=请输入方案名称]')
-  await fill('方案名称', '新年特惠')
-  await fill('方案摘要', '元旦')
+  await enter('方案名称', '新年特惠')
+  await enter('方案摘要', '元旦')
 }
 
 async function discount(value: string) {
@@ -244,7 +243,7 @@ async function discount(value: string) {
   await element(edit)
   await tap(edit)
   await shown('仅以下商品参与促销')
-  await fill('折扣', value)
+  await enter('折扣', value)
   await tap('完成')
   await shown(`${Number(value) * 100}(%)`)
 }
@@ -277,7 +276,7 @@ test('a new promotion is stored once, and approved as it is stored', async () =>
   // The form below has begun anew.
   operatorBack()
   await isOn(routes.form)
-  expect(fieldOf('方案名称').value).toBe('')
+  expect(field('方案名称').value).toBe('')
 })
 
 test('what somebody else has changed meanwhile is not overwritten, and nothing entered is lost', async () => {
@@ -347,7 +346,7 @@ test('goods join at their own terms, and none is given away', async () => {
   expect(textsOf('article h3')).toEqual(['红富士苹果', '牧歌纯牛奶低脂200ml'])
   operatorBack()
   await isOn(routes.form)
-  await vi.waitUntil(() => fieldOf('方案名称').value === '')
+  await vi.waitUntil(() => field('方案名称').value === '')
 })
 
 test('a part makes exceptions for goods of its own category alone', async () => {

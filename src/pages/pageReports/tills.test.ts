@@ -5,7 +5,7 @@ import type { Choice } from '@/common/pickers'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { isOn, runScreens, shown } from '@/kit/testing'
 import {
   getOperatorExceptionLogList,
   getMemberAnaysis,
@@ -19,7 +19,7 @@ import {
 } from '@/services/report'
 import { approvePOSheet, getPOSheetList } from '@/services/poSheet'
 import { END_OF_DAY, getPeriods, periodNames } from '@/utils/periods'
-import CashierOddities from './abnormalOperationOfCashier/CashierOddities.vue'
+import CashierOddities from './abnormalOperationOfCashier/components/CashierOddities.vue'
 import OperDetails from './operDetails/operDetails.vue'
 import Salesdz from './salesdz/salesdz.vue'
 import { ticketConditions } from './transactionDetails/conditions'

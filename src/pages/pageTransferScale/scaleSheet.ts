@@ -54,7 +54,7 @@ export interface ScaleSheet {
 }
 
 /** What the editor and the detail are opened with: a new price list, or a stored one. */
-export interface ScaleOptions extends Options {
+interface ScaleOptions extends Options {
   sheet?: ScaleSheet
   sheetId?: number
   sheetBranchId?: number
@@ -109,5 +109,3 @@ export const recordOf = (header: ScaleHeader, lines: ScaleGoods[]): TransferScal
     SpecialPrice: Price,
   })),
 })
-
-export const branchNameOf = (id: number) => session.Branchs.find(({ Id }) => Id === id)?.Name

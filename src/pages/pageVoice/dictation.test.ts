@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { back, open, redirect, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { element, enter, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import VoiceInput from './voiceInput/voiceInput.vue'
 import VoiceItemList from './voiceItemList/voiceItemList.vue'
 

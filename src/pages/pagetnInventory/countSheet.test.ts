@@ -6,7 +6,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
@@ -241,6 +241,21 @@ test('a draft that may have been stored says so', async () => {
     '检测到未保存的数据',
     '提交结果未知，请先查看是否已生效，避免重复提交',
   ])
+})
+
+test('so does the draft that the phone has when it ends the app before the answer', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: 'SaveSheet', delay: 200 }
+  const header = await newHeader()
+  await begin(header)
+  await tap('保存单据')
+  await vi.waitUntil(() => backend.received.some(({ path }) => path.endsWith('SaveSheet')))
+  const kept = { ...localStorage }
+  await isOn(routes.detail)
+  Object.assign(localStorage, kept)
+  await beginFor(header)
+  await vi.waitUntil(() => told().length === 2)
+  expect(told()[1]).toContain('提交结果未知')
 })
 
 test('a restart while a message follows the saving offers no stored sheet', async () => {

@@ -3,7 +3,7 @@ import { connectBackend } from '../../../backend/testing'
 import { resetSession, session } from '@/common/session'
 import { currentRoute, relaunch, topScreen } from '@/common/wxp'
 import { showScreens, tap } from '@/components2/shared/testing'
-import { shown } from '@/kit/form/testing'
+import { shown } from '@/kit/testing'
 import RegisterSuccess from './registerSuccess.vue'
 
 const SUCCESS = 'pages/passportLogin/registerSuccess'

@@ -25,7 +25,7 @@ const definitions: ScreenDefinitions = {}
 const loaders: Record<string, Loader> = {}
 let titleOf: (route: string) => string | undefined = () => undefined
 /** Tells whether the screen may be shown, once that is known; a rejection shows as a failed load. */
-export type Admission = (place: Place) => Promise<boolean>
+type Admission = (place: Place) => Promise<boolean>
 let admission: Admission = async () => true
 const loaded = new Map<string, Component>()
 

@@ -30,7 +30,7 @@ export const removeGetQvGoodsCategory = () =>
 
 type TreeCategory = Category & { IsLeaf: boolean }
 
-export interface CategoryTree {
+interface CategoryTree {
   CategoryList: (TreeCategory & {
     SecCategoryList: (TreeCategory & { thirdCategoryList: TreeCategory[] })[]
   })[]

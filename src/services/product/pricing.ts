@@ -3,7 +3,7 @@ import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { nameGoods } from './reshape'
 
-export interface PriceAdjustQuery extends PageAsk {
+interface PriceAdjustQuery extends PageAsk {
   SheetType: number
   SheetNo: string
   /** -1 all, 0 unapproved, 1 approved. */
@@ -15,7 +15,7 @@ export interface PriceAdjustQuery extends PageAsk {
   Sort: Sort
 }
 
-export interface PriceAdjustEntry {
+interface PriceAdjustEntry {
   Id: number
   SheetNo: string
   SheetNoFormat: string
@@ -161,7 +161,7 @@ export const getPriceAdjustGenerateScale = call<{ Id: number }>({
   ask: ofTenant,
 })
 
-export interface PriceChangeQuery extends PageAsk {
+interface PriceChangeQuery extends PageAsk {
   OperDateBegin: string
   OperDateEnd: string
   BranchId?: number

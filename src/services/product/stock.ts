@@ -108,7 +108,7 @@ export const getQueryStockDetail = listCall<PageAsk & { ItemId: number }, Branch
   answer: withImages,
 })
 
-export interface WarehouseStock extends Stock {
+interface WarehouseStock extends Stock {
   WarehouseName: string
 }
 

@@ -149,7 +149,7 @@ export const getOperatorExceptionDetail = reportCall<Oddity>({
   cacheTime: 10,
 })
 
-export interface ReceiptLine {
+interface ReceiptLine {
   ItemName: string
   ItemCode?: string
   Price: Numeric

@@ -1,8 +1,8 @@
 import { cartTotals, type DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
-import { formatFloatOfNum } from '@/common/numberFormat'
-import { dateStrAddDays } from '@/utils/date'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
+import { dateStrAddDays, dayOf } from '@/utils/date'
 import type { SheetTrade } from '../family'
 
 /** The line with this quantity, and what that comes to: the amount it was stored with is over. */
@@ -11,8 +11,8 @@ export function withQty(line: DocumentLine, Qty: number): DocumentLine {
     ...line,
     Qty,
     Amount: undefined,
-    subTotalPrice: formatFloatOfNum(toNumber(line.Price) * Qty),
-    subTotalSalePrice: formatFloatOfNum(toNumber(line.SalePrice) * Qty),
+    subTotalPrice: formatFloatOfNum(times(toNumber(line.Price), Qty)),
+    subTotalSalePrice: formatFloatOfNum(times(toNumber(line.SalePrice), Qty)),
   }
 }
 
@@ -35,10 +35,10 @@ export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine 
 /** Some back ends tell days with a time, and leave it to the app until when the goods keep. */
 function freshness({ ProductionDate, ValidityDate, ValidityDays }: DocumentLine) {
   if (!ProductionDate) return {}
-  const produced = ProductionDate.slice(0, 10)
+  const produced = dayOf(ProductionDate)
   return {
     ProductionDate: produced,
-    ValidityDate: ValidityDate?.slice(0, 10) || dateStrAddDays(toNumber(ValidityDays), produced),
+    ValidityDate: dayOf(ValidityDate) || dateStrAddDays(toNumber(ValidityDays), produced),
   }
 }
 
@@ -51,7 +51,7 @@ export const storedTotals = (lines: DocumentLine[]) =>
 
 /** What a stored line comes to. Not all have been stored with it. */
 export const amountOf = (line: DocumentLine) =>
-  toNumber(line.Amount) || toNumber(line.Price) * toNumber(line.Qty)
+  toNumber(line.Amount) || times(toNumber(line.Price), toNumber(line.Qty))
 
 export const stockOf = ({ BranchStockQty, StockQty }: DocumentLine) =>
   Number((isOnlyQuaden() ? BranchStockQty : StockQty) ?? 0)

@@ -39,7 +39,6 @@ export function useOpenedSheet<Header extends SheetHeader>(
 
   async function load(SheetId: number) {
     hasFailed.value = false
-    // The request layer has told of an exception.
     const reply = await saving.load?.({ SheetId }).catch(() => undefined)
     if (succeeded(reply, '请求订单数据失败')) {
       const lines = asLines(reply.lines)

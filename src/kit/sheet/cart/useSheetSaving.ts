@@ -57,7 +57,6 @@ export function useSheetSaving<Header extends SheetHeader>(
    * entered goes on with the document as it is now.
    */
   async function refresh({ Id, ModifiedCount }: typeof sheet.header) {
-    // The request layer has told of an exception.
     const reply = Id && (await saving.load?.({ SheetId: Id }).catch(() => undefined))
     if (!reply || reply.Code !== 0 || reply.header.ModifiedCount === ModifiedCount) return
     const stored = reply.lines.map((line) => cartLine(line, trade.keepsAmounts))
@@ -84,7 +83,6 @@ export function useSheetSaving<Header extends SheetHeader>(
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
     const sent = record(cart.carts)
-    // The request layer has told of an exception.
     const reply = await send?.(sent).catch(() => undefined)
     if (!succeeded(reply)) {
       isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO

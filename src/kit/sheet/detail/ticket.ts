@@ -3,6 +3,7 @@ import { OrderTemplateType, type OrderType } from '@/common/enums'
 import { formatFloat } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
+import { dayOf } from '@/utils/date'
 import { amountOf, storedTotals } from '../cart/line'
 import type { PriceSight } from '../family'
 
@@ -23,7 +24,7 @@ export function ticketOf(
     status: `单据状态：${header.Status === 1 ? '已审核' : '未审核'}`,
     sheetNoFormat: header.SheetNo,
     dateName: '日期: ',
-    checkDate: header.ApproveDate?.slice(0, 10) ?? '',
+    checkDate: dayOf(header.ApproveDate),
     totalPrice: priced(totalPrice),
     totalCount,
     ...(isQuaden() && { warehouseName: `仓库名称：${header.WarehouseName ?? ''}` }),

@@ -43,7 +43,6 @@ export function useStoredSheet<Header extends SheetHeader>({
     if (!SheetId) return
     const own = ++latest
     state.value = 'loading'
-    // The request layer has told of an exception.
     const reply = await saving.load({ SheetId }).catch(() => undefined)
     // Other buttons take the place of those that the operator may be about to tap.
     if (reply?.Code === 0 && isOpen.value && reply.header.Status !== 0) await stillness()

@@ -23,7 +23,6 @@ export function useLineCategories(lines: () => DocumentLine[], areOwn = false) {
   const current = shallowRef(ALL)
 
   async function load() {
-    // The request layer has told of an exception.
     const reply = await getQvGoodsCategory(undefined, true).catch(() => undefined)
     if (succeeded(reply, '请求失败,请重试!')) categories.value = reply.rows
   }

@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { relaunch } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { runScreens, shown, shows } from '@/kit/sheet/testing'
+import { runScreens, shown, shows } from '@/kit/testing'
 import { getDate } from '@/utils/date'
 import AdjustToday from './adjustToday.vue'
 

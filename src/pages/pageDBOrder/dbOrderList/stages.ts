@@ -51,7 +51,6 @@ export const stages = (): Stage[] => [
 ]
 
 async function convert({ Id }: DistributionRow): Promise<boolean> {
-  // The request layer has told of an exception.
   const send = (ask: Parameters<typeof approveTransferPickingRecive>[0]) =>
     approveTransferPickingRecive(ask).catch(() => undefined)
   const reply = await send({ Id })

@@ -27,7 +27,7 @@ import type { LongForm } from './useLongForm'
 type Row = FormRow<keyof GoodsFile>
 
 /** What a long form shows in its own way. */
-export interface LongFormLooks {
+interface LongFormLooks {
   /** Both tax rates are entered; the sale price comes before the purchase price. */
   isApplication?: boolean
   chooseSupplier: () => void

@@ -18,7 +18,7 @@ import { useMargin } from './useMargin'
 export type LongForm = ReturnType<typeof useLongForm>
 
 /** What tells the long forms apart while they are filled in. */
-export interface LongFormKind {
+interface LongFormKind {
   titles: { add: string; edit: string }
   points: { add: string; edit: string }
   /** What a new form begins with. */

@@ -2,7 +2,7 @@ import type { Params } from '@/bll/parameter'
 import { numberFault, plainNumber } from '@/common/numberEntry'
 
 /** What happens to all the chosen goods at once: `Code` is its kind. */
-export interface BatchChange {
+interface BatchChange {
   Code: 'BaseInfo' | 'PriceInfo' | 'StatusInfo' | 'FlagInfo' | 'OtherInfo'
   Data: Params
 }

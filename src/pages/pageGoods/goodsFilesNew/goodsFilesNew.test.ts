@@ -5,11 +5,12 @@ import { loggedInBackend } from '../../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
-import { currentRoute, open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
+import { back, currentRoute, open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
-import { enter, field, rowOf, shown } from '@/kit/form/testing'
+import { enter, field, isOn, rowOf, shown } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { usePlatform } from '@/platform/platform'
+import type { HttpUpload } from '@/platform/services'
 import {
   createItemMultiCode,
   getItemMultiCodeIndex,
@@ -17,7 +18,7 @@ import {
 } from '@/services/product'
 import SupplierType from '../../supplierType/supplierType.vue'
 import GoodsFilesSuccess from '../goodsFilesSuccess/goodsFilesSuccess.vue'
-import { isOn, isToasted, modal, press, runScreens, told, valueOf } from '../testing'
+import { isToasted, modal, press, runScreens, told, valueOf } from '../testing'
 import GoodsFilesNew from './goodsFilesNew.vue'
 
 const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
@@ -257,14 +258,16 @@ test('a scan changes nothing in a goods that is being saved', async () => {
   expect(topScreen()?.options.params).toMatchObject({ ItemCode: 'copy-2' })
 })
 
-test('nobody takes a goods for saved whose answer says nothing', async () => {
+test('a goods whose answer says nothing can be looked for, and stays as entered', async () => {
   await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
   await enter('货号', 'copy-3')
   await enter('品名', '矿泉水')
   backend.trouble = { terse: true, path: 'createv2' }
   await press('保存')
   expect(await told()).toEqual([expect.stringContaining('提交结果未知')])
-  expect(valueOf('货号')).toBe('copy-3')
+  await isOn('pages/pageGoods/goodsEdit/goodsEdit')
+  back()
+  await vi.waitUntil(() => valueOf('货号') === 'copy-3')
 })
 
 test('a cost price that is confirmed twice is changed once', async () => {
@@ -315,16 +318,20 @@ test('a document gets the goods back that it had filed', async () => {
 
 test('a picture belongs to the goods that it was chosen for', async () => {
   let finish: (body: string) => void = () => undefined
-  const upload = () => ({
+  const abort = vi.fn<() => void>()
+  const upload = ({ onProgress }: HttpUpload) => ({
     answer: new Promise<{ status: number; body: string }>((resolve) => {
       finish = (body) => resolve({ status: 200, body })
+      void Promise.resolve(50).then(onProgress)
     }),
-    abort: () => undefined,
+    abort,
   })
   const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic', mark: '' }])
-  usePlatform({ pictures: { choose, compress: async (path) => path } })
   const { platform } = await import('@/common/wxp')
-  usePlatform({ http: { ...platform.http, upload } })
+  usePlatform({
+    pictures: { ...platform.pictures, choose, compress: async (path) => path },
+    http: { ...platform.http, upload },
+  })
   const picture = () => document.querySelector('.picture-field img')?.getAttribute('src')
 
   await openEditor({ code: WATER, id: 1 }, '商品编辑')
@@ -347,6 +354,12 @@ test('a picture belongs to the goods that it was chosen for', async () => {
   await vi.waitUntil(() => picture() === 'blob:1')
   finish('{"Code":0,"Data":"/new.png"}')
   await vi.waitUntil(() => picture() === '/new.png')
+
+  await chooseAnother()
+  await vi.waitUntil(() => picture() === 'blob:1')
+  expect(abort).not.toHaveBeenCalled()
+  relaunch('pages/home/home')
+  await vi.waitUntil(() => abort.mock.lastCall)
 })
 
 test.each([

@@ -27,6 +27,7 @@ import {
   idOfNew,
   newGoodsOf,
   showSaved,
+  useLookAtFiles,
 } from '@/kit/goodsFile/saved'
 import { mayAddGoods } from '@/pagebm/modules'
 import { createItemInfo, editItemInfo } from '@/services/product'
@@ -70,6 +71,7 @@ export function useFileEditor() {
     scrollToTop()
   }
   exposeOperations({ getBackData })
+  useLookAtFiles()
 
   const save = useSave(async () => {
     if (state.value !== 'loaded') return
@@ -81,7 +83,6 @@ export function useFileEditor() {
     if (fault) return showMessage(fault)
     if (asksAboutCost(file) && !(await showModal({ content: COST_QUESTION }))) return
     const goods = goodsRecord(file, sendsStock.value)
-    // The request layer has told of an exception.
     if (isEditing.value) {
       const reply = await editItemInfo(goods).catch(() => undefined)
       if (succeeded(reply, '请求失败')) await finishEdit()

@@ -64,7 +64,6 @@ async function printByService(content: string) {
   const printers = getCloudPrintDevice()
   const [printer] = printers
   if (!printer?.sn) await offerPrinters('请去设置界面选择云打印机')
-  // The request layer has told of an exception.
   else if (printers.length === 1) await (await printOn(printer, content).catch(() => undefined))?.()
   else await printOnAll(printers, content)
 }

@@ -8,6 +8,7 @@ import {
   ExceptionSpaceByStr,
   getMultLineStr,
 } from '@/pagejs/printFormat'
+import { dayOf } from '@/utils/date'
 
 interface TicketStyle {
   /** How many columns the paper has. */
@@ -156,7 +157,7 @@ function goodsLines(ticket: Ticket, line: TicketLine, number: number): string[] 
       code: joined(line.ItemCode),
       price: `${priced(line.Price)} * ${line.Qty}`,
       amount: joined(line.SubTotal),
-      day: (isWholesale && line.ProductionDate?.slice(0, 10)) || '',
+      day: (isWholesale && dayOf(line.ProductionDate)) || '',
     }),
     ...(gifts ? row('', [gifts, columns]) : []),
     ...present(getMultLineStr(memo, columns)),

@@ -1,5 +1,6 @@
 import { formatFloat, sum } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { MoneyKind } from '../moneyKind'
 
 /** Money that is booked on one project. */
@@ -58,22 +59,15 @@ export function changeSetOf(
 }
 
 /** What has been entered on a sheet, put onto what others have made of it since. */
-export function enteredOnto(
+export const takenOver = (
   now: MoneyDraft,
-  { account, lines }: MoneyDraft,
+  entered: MoneyDraft,
   before: MoneyDraft,
-): MoneyDraft {
-  const added = lines.filter(({ Id }) => !Id)
-  const isGone = ({ Id }: MoneyLine) =>
-    before.lines.some((line) => line.Id === Id) && !lines.some((line) => line.Id === Id)
+): MoneyDraft => ({
+  account: entered.account?.Id === before.account?.Id ? now.account : entered.account,
   // Each project stands there once, even if only the answer to a save was lost.
-  const isReplaced = ({ project }: MoneyLine) =>
-    added.some((line) => line.project.Id === project.Id)
-  return {
-    account: account?.Id === before.account?.Id ? now.account : account,
-    lines: [...now.lines.filter((line) => !isGone(line) && !isReplaced(line)), ...added],
-  }
-}
+  lines: enteredOnto(now.lines, entered.lines, before.lines, ({ project }) => project.Id),
+})
 
 const writeLine = ({ project, amount, memo }: MoneyLine) => ({
   DetailAmount: formatFloat(amount),

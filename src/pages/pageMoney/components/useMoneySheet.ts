@@ -10,7 +10,7 @@ import {
   type MoneySheet,
 } from '@/services/otherFunds'
 import type { MoneyKind } from '../moneyKind'
-import { changeSetOf, enteredOnto, type MoneyDraft, type StoredMoney } from './moneySheet'
+import { changeSetOf, takenOver, type MoneyDraft, type StoredMoney } from './moneySheet'
 
 /** The sheet that a detail screen was opened with: a new one, or a stored one as soon as it has loaded. */
 export function useMoneySheet(kind: MoneyKind) {
@@ -28,7 +28,6 @@ export function useMoneySheet(kind: MoneyKind) {
   async function load() {
     const own = ++latest
     state.value = 'loading'
-    // The request layer has told of an exception.
     const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
     if (own !== latest) return
     if (!succeeded(reply, '请求订单数据失败')) {
@@ -57,11 +56,10 @@ export function useMoneySheet(kind: MoneyKind) {
   /** Somebody else may have changed the sheet: what was entered goes on with it as it is now. */
   async function refresh(before: StoredMoney) {
     const entered = draft.value
-    // The request layer has told of an exception.
     const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
     if (reply?.Code !== 0 || reply.Data.Master.ModifiedCount === before.ModifiedCount) return
     take(reply.Data)
-    if (!isApproved.value) draft.value = enteredOnto(draft.value, entered, before)
+    if (!isApproved.value) draft.value = takenOver(draft.value, entered, before)
   }
 
   /** Answers with the saved sheet; with nothing if it wasn't saved, or nobody knows. */

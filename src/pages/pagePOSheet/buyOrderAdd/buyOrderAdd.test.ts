@@ -4,7 +4,7 @@ import { session } from '@/common/session'
 import { redirectToBack } from '@/common/ways'
 import { pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { runScreens, shown } from '@/kit/sheet/testing'
+import { runScreens, shown } from '@/kit/testing'
 import { purchaseOrder } from '../family'
 import BuyOrderAdd from './buyOrderAdd.vue'
 

@@ -15,7 +15,7 @@ import {
   type Options,
 } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/sheet/testing'
+import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { purchaseOrder } from '../family'
 import BuyOrderCommit from './buyOrderCommit.vue'
@@ -253,7 +253,7 @@ test.each([
     await isOn(routes.list)
     expect(modal.mock.lastCall?.[0].content).toContain('请先查看是否已生效')
     back()
-    expect(shows('共1项1件商品')).toBe(true)
+    await shown('共1项1件商品')
   },
 )
 

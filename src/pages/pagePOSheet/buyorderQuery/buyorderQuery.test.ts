@@ -5,8 +5,7 @@ import { usePicker } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { sentTo } from '@/kit/form/testing'
-import { element, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { element, isOn, runScreens, sentTo, shown } from '@/kit/testing'
 import ReceiveGoods from '@/pages/pageReceive/receiveGoods/receiveGoods.vue'
 import ReceiveGoodsQuery from '@/pages/pageReceive/receiveGoodsQuery/receiveGoodsQuery.vue'
 import { receipt } from '@/pages/pageReceive/receipt'
@@ -58,5 +57,5 @@ test('a query form begins with what its own list is showing', async () => {
   await element('.com-order-query')
   expect(parties()[0]).toBe(supplier.Name)
   await openQuery(receipt.routes.list)
-  expect(parties()[0]).toBe('')
+  expect(parties()[0]).toBe('全部')
 })

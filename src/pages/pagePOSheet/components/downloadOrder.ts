@@ -9,7 +9,6 @@ export async function downloadOrder(sheetNo: string, sharer: Sharer) {
   const { openId: Openid, branchId: BranchId, shopid: Shopid, operatorId: OperatorId } = sharer
   const who = { Openid, BranchId, Shopid, TenantId: Shopid, OperatorId }
   const order = { ...who, SheetNo: withoutDashes(sheetNo) }
-  // The request layer has told of an exception.
   const reply = await getDownSheet(order, true, sharer.host).catch(() => undefined)
   if (succeeded(reply)) await openSpreadsheet(reply.Data)
 }

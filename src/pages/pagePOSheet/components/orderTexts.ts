@@ -1,6 +1,7 @@
 import { session } from '@/common/session'
 import type { OrderNotice } from '@/services/officialAccount'
 import type { StoredOrder } from '@/services/poSheet'
+import { dayOf } from '@/utils/date'
 import type { PosterTexts } from './poster'
 import { linkByToken } from './shareLink'
 
@@ -32,7 +33,7 @@ export function noticeOf({ header }: StoredOrder): OrderNotice {
 export const posterOf = ({ header }: StoredOrder, imgUrl: string): PosterTexts => ({
   tenantName: greeting(session.tenantName.slice(0, LONGEST_NAME)),
   orderCode: `单号：${header.SheetNo}`,
-  operDate: `日期：${header.ApproveDate?.slice(0, 10) ?? ''}`,
+  operDate: `日期：${dayOf(header.ApproveDate)}`,
   address: `送货地址：${header.BranchAddress ?? ''}`,
   phoneNum: `联系电话：${header.BranchPhone ?? ''}`,
   imgUrl,

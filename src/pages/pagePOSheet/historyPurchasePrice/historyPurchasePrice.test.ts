@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { back, pause, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { connectScanner, isOn, runScreens, shown } from '@/kit/testing'
 import Prices from './detail.vue'
 import Goods from './list.vue'
 

@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { runScreens, shown } from '@/kit/sheet/testing'
+import { runScreens, shown } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import {
   commonCreatePromotionOrder,

@@ -4,6 +4,7 @@ import type { ShareContent } from '@/common/wxp'
 import type { Column } from '@/kit/report/report'
 import chatPicture from '@/kit/sheet/share.png'
 import type { CustomerAccount, OpenSheet, ShareKeys } from '@/services/customerCollection'
+import { dayOf } from '@/utils/date'
 
 const area = 'pages/pageReports/customerCollection'
 export const routes = {
@@ -24,7 +25,7 @@ export interface SheetRow {
 
 const rowOf = (sheet: OpenSheet, SettledAmount: number): SheetRow => ({
   SheetId: sheet.SheetId,
-  OperDate: sheet.SheetDate.slice(0, 10),
+  OperDate: dayOf(sheet.SheetDate),
   SheetNo: sheet.SheetNo,
   TotalAmount: sheet.SheetAmount,
   SettledAmount,

@@ -13,7 +13,6 @@ const cashier = {
   async list({ branch }: FilterValues) {
     const { Id } = branch as Choice
     const known = Id ? [Id] : session.controlReportBranchs.map((one) => one.Id)
-    // The request layer has told of an exception.
     const reply = await getOperatorList({ IsGetEtc: false }, true).catch(() => undefined)
     const operators = succeeded(reply, '数据加载失败') ? reply.rows : []
     return [all, ...operators.filter(({ BranchId = 0 }) => known.includes(BranchId))]

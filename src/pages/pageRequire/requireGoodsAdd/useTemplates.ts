@@ -14,7 +14,6 @@ export function useTemplates(asking: Ref<Choice>) {
     template.value = NONE
     templates.value = []
     if (!Id || !hasTemplates()) return
-    // The request layer has told of an exception.
     const reply = await queryChainSheetTemplate({ BranchId: Number(Id) }).catch(() => undefined)
     if (Id === asking.value.Id && succeeded(reply)) templates.value = reply.Data.Data
   }

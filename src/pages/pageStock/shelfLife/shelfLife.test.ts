@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { isAsking, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { connectScanner, isOn, runScreens, shown } from '@/kit/testing'
 import { setHome } from '@/platform/screens/stack'
 import ShelfLife from './shelfLife.vue'
 

@@ -4,7 +4,7 @@ import { loggedInBackend } from '../../../../backend/testing'
 import { session } from '@/common/session'
 import { isAsking, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { isOn, runScreens, shown } from '@/kit/testing'
 import StockDetail from '../stockDetail/stockDetail.vue'
 import StockQuery from './stockQuery.vue'
 

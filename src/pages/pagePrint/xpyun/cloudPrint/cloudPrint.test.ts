@@ -4,7 +4,7 @@ import { eventEmit } from '@/common/broadcast'
 import { PrintPaper } from '@/common/enums'
 import { pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown } from '@/kit/sheet/testing'
+import { isOn, runScreens, shown } from '@/kit/testing'
 import { getCloudPrintDevice, setCloudPrintDevice } from '@/pagejs/printFormat'
 import CloudPrint from './cloudPrint.vue'
 
