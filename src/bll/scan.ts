@@ -54,9 +54,11 @@ function startScanner() {
   return () => stop()
 }
 
-function hear(code: string) {
-  const scan = scanEvent(restoreEAN(code))
-  throttleRun('scanBarcode', () => [...handlers].at(-1)?.(scan), SHORTEST_PAUSE)
+/** All that was scanned while the phone was busy arrives at once. */
+function hear(code: string, mayRepeat?: boolean) {
+  const tell = () => [...handlers].at(-1)?.(scanEvent(restoreEAN(code)))
+  if (mayRepeat) throttleRun(`scanBarcode_${code}`, tell, SHORTEST_PAUSE)
+  else tell()
 }
 
 /** Scans with the full-screen camera; nothing when the operator left it or it failed. */

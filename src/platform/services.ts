@@ -239,8 +239,11 @@ interface PaymentOrder {
 
 /** The barcode scanner of a handheld terminal. */
 export interface Scanner {
-  /** Hands on each code as the scanner reports it, until the returned function is called. */
-  listen(heard: (code: string) => void): () => void
+  /**
+   * Hands on each code as the scanner reports it, until the returned function is called. With
+   * `mayRepeat` the scanner may report the same scan twice at once.
+   */
+  listen(heard: (code: string, mayRepeat?: boolean) => void): () => void
 }
 
 /** The camera as a reader of barcodes and QR codes. EAN-13 codes always have 13 digits. */

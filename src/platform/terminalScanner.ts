@@ -28,9 +28,9 @@ export function terminalScanner(terminal: Terminal): Scanner {
   return {
     listen(heard) {
       // A scan that met no code may be reported all the same.
-      const hear = (code = '') => code && heard(code)
+      const hear = (code = '', mayRepeat = false) => code && heard(code, mayRepeat)
       if (action) {
-        return terminal.onBroadcast(action, ({ data, result }) => hear(data || result))
+        return terminal.onBroadcast(action, ({ data, result }) => hear(data || result, true))
       }
       const plugin = terminal.model === 'V8120' && terminal.loadPlugin('harlune-ScanV8120')
       return plugin ? listenToKey(terminal, plugin, hear) : () => undefined

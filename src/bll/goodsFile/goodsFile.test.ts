@@ -80,6 +80,7 @@ test('a stored goods goes back as it came', () => {
   expect(fileFrom({ ...stored, UnifiedWay: 0 }).UnifiedWay).toBe(0)
   expect(record).not.toHaveProperty('StockQty')
   expect(record).not.toHaveProperty('PurchaseTax')
+  expect(longRecord(file, false)).toMatchObject({ SaleTax: 0.13, PurchaseTax: 0 })
 })
 
 test('what a record is sent with', () => {
