@@ -10,6 +10,9 @@ const floors = [
   ['platform'],
 ]
 
+// What a forgotten import would leave to the browser, whose "open" and "close" are about windows.
+const browserNames = 'close event find focus length name open parent print scroll status stop top'
+
 const floorRules = floors.slice(1).map((folders, index) => {
   const above = floors.slice(0, index + 1).flat()
   return {
@@ -46,6 +49,7 @@ export default defineConfig({
     'oxc/no-map-spread': 'off',
     // Styles are imported for their effect alone.
     'import/no-unassigned-import': ['error', { allow: ['**/*.css'] }],
+    'no-restricted-globals': ['error', ...browserNames.split(' ')],
     eqeqeq: ['error', 'always', { null: 'ignore' }],
   },
   overrides: floorRules,

@@ -1,6 +1,6 @@
 import { goodsById, goodsOf } from './goods'
 import { newerSearch, tell } from './goodsSearch'
-import { newerPage, type Paging } from './paging'
+import { newerPage, unlessEmpty, type Paging } from './paging'
 import { warehousesOf } from './branch'
 import { requisitions } from './requisitions'
 import { ok, refuse, type Area, type Ask, type Calls } from './server'
@@ -84,7 +84,8 @@ function quoting(newer: string, quoted: Sheets, own: Sheets): Calls {
       const rows = quoted
         .list({ tenant, params: { ...query, SheetNo, Status: 1 } })
         .filter((row) => !isQuoted(tenant, row.SheetNo))
-      return ok(newerPage(rows, params))
+      const { Data, TotalCount } = newerPage(rows, params)
+      return ok({ Data: unlessEmpty(Data), TotalCount })
     },
 
     [`${newer}queryrefsheetdetail`]({ tenant, params }: Ask<{ PullInMasterId: number }>) {

@@ -56,6 +56,7 @@ export const goodsDictionaries: Area = {
   calls: {
     'qvtool/ClientQVTool/QvGoodsCategory': ({ tenant }) =>
       ok(null, { CategoryList: goodsOf(tenant).categories.map(told) }),
+    'api/Report/ItemReport/ItemCategory': ({ tenant }) => ok(goodsOf(tenant).categories.map(told)),
     'qvtool/ClientQVTool/GetProductTreeList': categoryTree,
     'qvtool/ClientQVTool/CreateCategory': ({ tenant, params }: Ask<{ CategoryName: string }>) => {
       const category = { Name: params.CategoryName, Code: nextCategoryCode(tenant), ParentId: 0 }

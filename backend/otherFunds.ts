@@ -202,8 +202,8 @@ function remove(ask: OneSheet) {
 
 const funds =
   (kind: 'accounts' | 'projects') =>
-  ({ tenant, params }: Ask<Paging & { Type: number }>) => {
-    const own = worldOf(tenant)[kind].filter(({ type }) => type === Number(params.Type))
+  ({ tenant, params }: Ask<Paging & { Type: string }>) => {
+    const own = worldOf(tenant)[kind].filter(({ type }) => String(type) === params.Type)
     return ok({ data: olderPage(own, params) })
   }
 
@@ -211,7 +211,7 @@ interface NewFund {
   Name: string
   Code: string
   OtherFundsFundType: number
-  Type: number
+  Type: string
 }
 
 function addFund({ tenant, params }: Ask<NewFund>) {

@@ -3,7 +3,7 @@ import type { OrderType } from '../src/common/enums'
 import { money, sum } from './amounts'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { tell } from './goodsSearch'
-import { newerPage, olderPage, type Paging } from './paging'
+import { newerPage, olderPage, unlessEmpty, type Paging } from './paging'
 import { mayDo } from './permission'
 import { ok, refuse, type Ask, type Calls } from './server'
 import type { Branch, Operator, Tenant } from './world'
@@ -288,7 +288,10 @@ export function createSheets(family: SheetFamily) {
       return ok({ Id, ...(savesWithoutNumber ? { ModifiedCount } : { SheetNo: number }) })
     }
     return {
-      [`${newer}index`]: (ask: Ask<ListQuery>) => ok(newerPage(list(ask), ask.params)),
+      [`${newer}index`](ask: Ask<ListQuery>) {
+        const { Data, TotalCount } = newerPage(list(ask), ask.params)
+        return ok({ Data: unlessEmpty(Data), TotalCount })
+      },
       [`${newer}create`]: saveRecord,
       [`${newer}edit`]: saveRecord,
       [`${newer}delete`]: (ask: Ask<{ Ids: number[] }>) => remove(ask, ask.params.Ids),
@@ -305,7 +308,7 @@ export function createSheets(family: SheetFamily) {
     if (!older) return {}
     return {
       [older.list]: (ask: Ask<ListQuery>) =>
-        ok(null, { [older.rowsField]: olderPage(list(ask), ask.params) }),
+        ok(null, { [older.rowsField]: unlessEmpty(olderPage(list(ask), ask.params)) }),
       [older.save](ask: Ask<ChangeSet>) {
         const { Master, AddedItems, ModifiedItems, DeletedItems } = ask.params
         const changes = [...AddedItems, ...ModifiedItems, ...DeletedItems]

@@ -1,15 +1,16 @@
 import { spawn } from 'node:child_process'
-import { copyFileSync, mkdtempSync } from 'node:fs'
+import { copyFileSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { chromium, type Page, type Route } from 'playwright-core'
-import { expect, onTestFinished } from 'vitest'
+import { beforeAll, expect, onTestFinished } from 'vitest'
 import { preview, type Plugin } from 'vite'
-import { launchOldChromium } from '../../tests/phone'
+import { launchOldChromium, logIn } from '../../tests/phone'
 import { findChromium } from '../../tools/chromium.mjs'
 import { runsOldChromium } from '../../tools/oldChromium.mjs'
 import { cache, JSON_CLASSES } from '../../tools/android/tools.mjs'
+import { behaveAsWebView, changeVisibility, openPort } from './webView'
 
 type Event = Record<string, unknown>
 
@@ -24,18 +25,40 @@ export interface Phone {
   answer(what: string, answer: unknown): Promise<unknown>
 }
 
-/** The back end may be given answers by the end of their path; to undefined ones it keeps silent. */
-export async function startPhone(
-  model: string,
-  answers: Record<string, unknown> = {},
-): Promise<Phone> {
+let backend = ''
+let answers: Record<string, unknown> = {}
+
+const answering: Plugin = {
+  name: 'answers',
+  enforce: 'pre',
+  configurePreviewServer({ middlewares }) {
+    middlewares.use((request, response, next) => {
+      const path = Object.keys(answers).find((end) => request.url?.endsWith(end))
+      if (!path) next()
+      else if (answers[path] !== undefined) response.end(JSON.stringify(answers[path]))
+    })
+  },
+}
+
+// All phones of a file share the back end: it takes longer to start than the rest of a phone.
+beforeAll(async () => {
   const server = await preview({
     build: { outDir: cache('web/www') },
     logLevel: 'warn',
     preview: { port: 0, open: false },
-    plugins: [answering(answers)],
+    plugins: [answering],
   })
-  const backend = server.resolvedUrls?.local[0]?.replace(/\/$/, '')
+  backend = server.resolvedUrls?.local[0]?.replace(/\/$/, '') ?? ''
+  return () => server.close()
+})
+
+/** The back end may be given answers by the end of their path; to undefined ones it keeps silent. */
+export async function startPhone(
+  model: string,
+  ownAnswers: Record<string, unknown> = {},
+  android = 34,
+): Promise<Phone> {
+  answers = ownAnswers
   // Handheld scanners keep the web view that they came with.
   const isOld = model !== 'Phone' && runsOldChromium
   const browser = await (isOld ? launchOldChromium() : launchChromium())
@@ -50,13 +73,7 @@ export async function startPhone(
 
   const folder = mkdtempSync(join(tmpdir(), 'phone-'))
   copyFileSync('docs/app.webp', join(folder, 'photo'))
-  const facts = {
-    model,
-    android: 34,
-    folder,
-    backend,
-    package: process.env.PACKAGE_FILE,
-  }
+  const facts = { model, android, folder, backend, package: process.env.PACKAGE_FILE }
   const java = spawn(
     'java',
     [
@@ -68,22 +85,31 @@ export async function startPhone(
     ],
     { stdio: ['pipe', 'pipe', 'inherit'] },
   )
+  let isOver = false
   onTestFinished(async () => {
-    java.kill()
+    isOver = true
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
     await browser.close()
-    await server.close()
+    java.kill()
+    rmSync(folder, { recursive: true })
   })
 
   const tell = (event: Event) => java.stdin.write(`${JSON.stringify(event)}\n`)
   const routes = new Map<number, Route>()
   const events: Event[] = []
-  createInterface(java.stdout).on('line', (line) => {
-    const event = JSON.parse(line) as Event
-    void act(event).then((isDone) => isDone || events.push(event))
+  createInterface(java.stdout).on('line', async (line) => {
+    try {
+      const event = JSON.parse(line) as Event
+      if (!(await act(event))) events.push(event)
+    } catch (error) {
+      // The test may have ended in the middle of this.
+      if (!isOver) throw error
+    }
   })
 
   /** What the web view does by itself. */
-  async function act({ crash, load, port, message, loaded }: Event): Promise<boolean> {
+  async function act(event: Event): Promise<boolean> {
+    const { crash, load, port, message, loaded, visibility } = event
     if (crash) throw new Error(`The app has crashed: ${String(crash)}`)
     if (load) {
       // From one screen's address to another's, a browser wouldn't load anything.
@@ -91,8 +117,12 @@ export async function startPhone(
       await page.goto(String(load))
     }
     if (port) await page.evaluate(openPort, String(port))
-    else if (message) await page.evaluate(`fromPhone(${JSON.stringify(message)})`).catch(() => 0)
-    else if (loaded) {
+    else if (visibility) await page.evaluate(changeVisibility, String(visibility))
+    else if (message) {
+      // The services in use name their files with whole addresses.
+      const text = String(message).replaceAll('"\\/backend', '"https:\\/\\/shop.test\\/backend')
+      await page.evaluate(`fromPhone(${JSON.stringify(text)})`).catch(() => 0)
+    } else if (loaded) {
       const { id, status, type, content } = loaded as Record<string, string>
       const body = Buffer.from(content ?? '', 'base64')
       await routes.get(Number(id))?.fulfill({ status: Number(status), contentType: type, body })
@@ -102,6 +132,11 @@ export async function startPhone(
 
   let lastId = 0
   await page.exposeFunction('toPhone', (message: string) => tell({ message }))
+  await page.exposeFunction('isGranted', async (resource: string) => {
+    tell({ wish: `android.webkit.resource.${resource}`, origin: 'https://localhost' })
+    return (await take('granted'))['granted']
+  })
+  await page.addInitScript(behaveAsWebView)
   await page.route('https://localhost/**', (route) => {
     const request = route.request()
     const isPage = request.isNavigationRequest() && request.frame() === page.mainFrame()
@@ -110,13 +145,17 @@ export async function startPhone(
     tell({ load: true, id: lastId, url: request.url(), isMain: isPage })
   })
   await page.route('https://shop.test/**', async (route) => {
-    const url = route.request().url().replace('https://shop.test', String(backend))
-    await route.fulfill({ response: await route.fetch({ url }) })
+    const url = route.request().url().replace('https://shop.test', backend)
+    const response = await route.fetch({ url })
+    // Playwright would let pages of all origins read the answer.
+    const headers = { ...response.headers(), 'access-control-allow-origin': 'https://shop.test' }
+    await route.fulfill({ response, headers })
   })
   page.on('load', () => page.url() === 'about:blank' || tell({ finished: page.url() }))
   page.on('framenavigated', (frame) => frame === page.mainFrame() && tell({ visited: frame.url() }))
   page.on('filechooser', async (chooser) => {
-    tell({ choose: true })
+    const source = await chooser.element().getAttribute('capture')
+    tell({ choose: true, isForCamera: source !== null })
     await chooser.setFiles((await take('chosen'))['chosen'] as string[])
   })
 
@@ -143,24 +182,27 @@ const launchChromium = () =>
     args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
   })
 
-const answering = (answers: Record<string, unknown>): Plugin => ({
-  name: 'answers',
-  enforce: 'pre',
-  configurePreviewServer({ middlewares }) {
-    middlewares.use((request, response, next) => {
-      const path = Object.keys(answers).find((end) => request.url?.endsWith(end))
-      if (!path) next()
-      else if (answers[path] !== undefined) response.end(JSON.stringify(answers[path]))
-    })
-  },
-})
+/** The same, once the owner of the shop has logged in. */
+export async function startWork(...kind: Parameters<typeof startPhone>): Promise<Phone> {
+  const phone = await startPhone(...kind)
+  await logIn(phone.page)
+  await phone.page.getByText('应用', { exact: true }).waitFor()
+  return phone
+}
 
-/** Hands the page a port as a web view does: in a message without a source. */
-function openPort(data: string) {
-  const { port1, port2 } = new MessageChannel()
-  const shell = window as unknown as Record<'toPhone' | 'fromPhone', (text: string) => void>
-  port1.addEventListener('message', (message) => shell.toPhone(String(message.data)))
-  port1.start()
-  shell.fromPhone = (text) => port1.postMessage(text)
-  dispatchEvent(new MessageEvent('message', { data, ports: [port2] }))
+/** Opens a screen with what its opener would pass, as a reload does. */
+export const openScreen = (page: Page, route: string, options: object = {}) =>
+  page.evaluate(
+    ([to, passed]) => {
+      history.pushState({ route: to, options: passed }, '', `#/${to}`)
+      dispatchEvent(new PopStateEvent('popstate'))
+    },
+    [route, options] as const,
+  )
+
+/** As a phone does that is short of memory. */
+export async function endPage({ page, tell }: Phone) {
+  const comesBack = page.waitForEvent('load', () => page.url() !== 'about:blank')
+  tell({ crash: true })
+  await comesBack
 }

@@ -164,6 +164,13 @@ describe('without a usable answer', () => {
     },
   )
 
+  test('a code that is written small tells of a change too', async () => {
+    await loggedInBackend()
+    const body = JSON.stringify({ code: 0 })
+    usePlatform({ http: { ...platform.http, send: async () => ({ status: 200, body }) } })
+    expect(await write({ Memo: '' })).toEqual({ code: 0 })
+  })
+
   test('the last good answer serves where the call allows it', async () => {
     const backend = await loggedInBackend()
     const patient = call({ ...row, getLastData: true })

@@ -130,8 +130,7 @@ export class ApiRequest extends HttpRequest {
       if (this.writes) throw new TransportError('登录已变更')
       return 'no-login'
     }
-    if (!reply || (this.writes && !('Code' in (reply as object)))) {
-      // It says nothing of what has become of a change.
+    if (!reply || (this.writes && !tellsResult(reply))) {
       this.isUnanswered = true
       throw new TransportError('服务器返回的数据无法识别')
     }
@@ -167,6 +166,9 @@ export class ApiRequest extends HttpRequest {
 }
 
 export const currentOperator = () => `${session.tenantId}_${session.operatorId}`
+
+/** Without a code, which some services write small, nobody knows what has become of a change. */
+const tellsResult = (reply: unknown) => 'Code' in (reply as object) || 'code' in (reply as object)
 
 /** The back ends can't store emoji, which phone keyboards offer for every memo. */
 function withoutEmoji(params: Params | undefined): Params | undefined {

@@ -37,6 +37,16 @@ export function checkGoodsRange(goods: RangedGoods, range: number, detail?: stri
   return true
 }
 
+/**
+ * Whether a count sheet of this batch may hold the line. Stored lines don't tell where they belong:
+ * they were let in before.
+ */
+export const isCovered = (
+  line: RangedGoods,
+  batch: { CheckRange: number; CheckDetail?: string } | undefined,
+) =>
+  !batch || !('CategoryCode' in line) || checkGoodsRange(line, batch.CheckRange, batch.CheckDetail)
+
 /** Some back ends tell codes as numbers, without their leading zeros. */
 const isSame = (a: unknown, b: unknown) =>
   typeof a === typeof b ? a === b : Number(a) === Number(b)

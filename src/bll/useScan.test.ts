@@ -5,6 +5,7 @@ import { dialogState } from '@/platform/browser/dialogs'
 import { showMessage } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
 import { createChannel } from '@/platform/screens/channel'
+import type { Scanner } from '@/platform/services'
 import { createScreen } from '@/platform/screens/screen'
 import { back, markReady, screens } from '@/platform/screens/stack'
 import { screenKey } from '@/platform/screens/useScreen'
@@ -14,12 +15,12 @@ import { holdScans, useScan } from './useScan'
 vi.useFakeTimers()
 
 /** What the terminal's scanner reports, while it is on. */
-let read: ((code: string) => void) | undefined
+let read: Parameters<Scanner['listen']>[0] | undefined
 
 beforeEach(() => {
   closeAppScan()
   screens.length = 0
-  const listen = (heard: (code: string) => void) => {
+  const listen: Scanner['listen'] = (heard) => {
     read = heard
     return () => (read = undefined)
   }
@@ -111,13 +112,20 @@ test('a scanner closed while it starts stays off', async () => {
   expect(read).toBeUndefined()
 })
 
-test('a code that the scanner reports twice counts once', async () => {
+test('codes that arrive at once all count, but for one that the scanner reports twice', async () => {
   const book = vi.fn()
   await openScreen(book)
-  read?.('1')
-  await vi.advanceTimersByTimeAsync(30)
-  await scanAll('1', '1')
-  expect(book).toHaveBeenCalledTimes(2)
+  for (const code of ['1', '1', '2']) read?.(code)
+  for (const [code, time] of [
+    ['3', 0],
+    ['3', 20],
+    ['4', 30],
+    ['4', 300],
+  ] as const) {
+    read?.(code, time)
+  }
+  await vi.advanceTimersByTimeAsync(100)
+  expect(book.mock.calls.join()).toBe('1,1,2,3,4,4')
 })
 
 test.each([

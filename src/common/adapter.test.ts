@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { dialogState } from '@/platform/browser/dialogs'
-import { onlyApply, onlyOnceRun } from './adapter'
+import { isfastclick, onlyApply, onlyOnceRun, throttle, throttleRun } from './adapter'
 import { pause, showModal } from './wxp'
 
 test('submissions run one at a time, but the answer to a question may submit', async () => {
@@ -26,4 +26,18 @@ test('callers of running work share its outcome, later ones begin anew', async (
   const run = () => onlyOnceRun('work', async () => (await pause(1), ++runs))
   expect(await Promise.all([run(), run()])).toEqual([1, 1])
   expect(await run()).toBe(2)
+})
+
+test('buttons and scans go on when the clock is set back', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2030-01-01') })
+  const run = vi.fn()
+  const tap = throttle(run, 1500)
+  throttleRun('scan', run, 1500)
+  expect(isfastclick(600)).toBe(false)
+  vi.setSystemTime(new Date('2027-01-01'))
+  tap()
+  throttleRun('scan', run, 1500)
+  expect(isfastclick(600)).toBe(false)
+  expect(run).toHaveBeenCalledTimes(3)
+  vi.useRealTimers()
 })

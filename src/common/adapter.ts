@@ -12,16 +12,21 @@ export function onlyOnceRun<T>(key: string, step: () => Promise<T>): Promise<T> 
   return run
 }
 
+/** Whether less than this has passed since then. After a clock has been set back, nobody knows. */
+export function isSoonAfter(moment: number, milliseconds: number): boolean {
+  const passed = Date.now() - moment
+  return passed >= 0 && passed < milliseconds
+}
+
 const lastRuns = new Map<string, number>()
 
 /** Runs the function unless one of the same key ran within the interval. */
 export function throttleRun(key: string, run: () => void, interval: number) {
-  const now = Date.now()
-  if (now - (lastRuns.get(key) ?? -Infinity) < interval) {
+  if (isSoonAfter(lastRuns.get(key) ?? -Infinity, interval)) {
     log.info('被阻止重复执行', key)
     return
   }
-  lastRuns.set(key, now)
+  lastRuns.set(key, Date.now())
   run()
 }
 
@@ -32,7 +37,7 @@ export function throttle<Values extends unknown[], T>(
 ) {
   let last = Date.now()
   return (...values: Values): T | undefined => {
-    if (Date.now() - last <= interval) return undefined
+    if (isSoonAfter(last, interval)) return undefined
     last = Date.now()
     return run(...values)
   }
@@ -42,7 +47,7 @@ let lastTap = -Infinity
 
 /** True when the last tap that was let through is less than this many milliseconds ago. */
 export function isfastclick(milliseconds: number): boolean {
-  if (Date.now() - lastTap < milliseconds) return true
+  if (isSoonAfter(lastTap, milliseconds)) return true
   lastTap = Date.now()
   return false
 }

@@ -8,6 +8,7 @@ import {
   handleFormat,
   money,
   sum,
+  times,
 } from './numberFormat'
 
 test.each([
@@ -49,6 +50,11 @@ test('sum rounds before and after adding', () => {
   expect(sum(0.1, 0.2)).toBe(0.3)
   expect(sum('1.004', 1.004)).toBe(2)
   expect(sum(1.0004, -2.0005, 3)).toBe(-1.001)
+})
+
+test('products are exact, whatever their size', () => {
+  expect(times(1.15, 0.7)).toBe(0.805)
+  expect(times(99_999_999.99, 0.333)).toBe(33_299_999.99667)
 })
 
 test.each([

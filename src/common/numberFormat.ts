@@ -41,6 +41,9 @@ export function sum(a: Numeric | undefined, b: Numeric | undefined, decimals = 2
   return formatFloatOfNum(rounded(a) + rounded(b), decimals)
 }
 
+/** The product as on paper. Binary numbers would make 0.8049999999999999 of 1.15 × 0.7. */
+export const times = (a: number, b: number) => Number((a * b).toPrecision(15))
+
 /** The value as the mask writes it. What isn't a number comes back as it is. */
 export function handleFormat(value: Numeric | undefined, mask = ''): Numeric | undefined {
   if (value === null || !isNumeric(value)) return value

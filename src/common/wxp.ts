@@ -4,12 +4,14 @@
  */
 export {
   isAsking,
+  offerSettings,
   painted,
   pause,
   showActionSheet,
   showLoading,
   showMessage,
   showModal,
+  showReason,
   showToast,
   withoutLoading,
 } from '@/platform/dialogs'
@@ -22,7 +24,12 @@ export type {
   ShareContent,
   UploadTask,
 } from '@/platform/services'
-export { BLUETOOTH_OFF, NOT_CONNECTED, TransportError } from '@/platform/services'
+export {
+  ALLOW_IN_SETTINGS,
+  BLUETOOTH_OFF,
+  NOT_CONNECTED,
+  TransportError,
+} from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
 export { fetchAhead, routeNamed } from '@/platform/screens/registry'

@@ -103,6 +103,8 @@ export function usePageCache<Data>(page: PageCache<Data>) {
       id = keyOf(businessType, cacheId, owner)
     },
     updatePageOldValue,
+    /** Without waiting for the next time. */
+    keepNow: save,
   }
 }
 

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { platform } from './platform'
-import type { ModalContent } from './services'
+import { ALLOW_IN_SETTINGS, type ModalContent } from './services'
 
 // Modals and sheets ask something, so each waits for the answer to the one before.
 const questions = ref(0)
@@ -32,6 +32,22 @@ export function showModal(modal: ModalContent): Promise<boolean> {
 /** A message with one button; resolves once the operator has read it. */
 export async function showMessage(content: string, title = '') {
   await showModal({ title, content, showCancel: false })
+}
+
+/**
+ * What the operator has refused for good can be allowed only in the phone's settings. Resolves with
+ * true when they went there.
+ */
+export async function offerSettings(content: string, title = '提示'): Promise<boolean> {
+  const goes = await showModal({ title, content, confirmText: '去设置' })
+  if (goes && !platform.system.openSettings()) await showMessage('请在浏览器的网站设置中允许')
+  return goes
+}
+
+/** Tells why the phone can't do something, and what helps. */
+export async function showReason(reason: string, title = '') {
+  if (reason.endsWith(ALLOW_IN_SETTINGS)) await offerSettings(reason, title)
+  else await showMessage(reason, title)
 }
 
 /** Resolves with the index of the chosen item, or -1. */

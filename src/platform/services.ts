@@ -149,7 +149,6 @@ export interface AppVersion {
 
 export interface Clipboard {
   write(text: string): Promise<void>
-  read(): Promise<string>
 }
 
 export interface Sharing {
@@ -182,6 +181,8 @@ export interface Pictures {
    * more than a thumbnail. Rejects when the picture can't be read.
    */
   compress(path: string, limit?: PictureLimit): Promise<string>
+  /** The picture at this address, to be drawn. Rejects where its host doesn't hand it out. */
+  read(address: string): Promise<Blob>
 }
 
 export type PictureSource = 'camera' | 'album'
@@ -238,8 +239,11 @@ interface PaymentOrder {
 
 /** The barcode scanner of a handheld terminal. */
 export interface Scanner {
-  /** Hands on each code as the scanner reports it, until the returned function is called. */
-  listen(heard: (code: string) => void): () => void
+  /**
+   * Hands on each code as the scanner reports it, until the returned function is called. One that may
+   * report the same scan twice also says when it did, in milliseconds.
+   */
+  listen(heard: (code: string, time?: number) => void): () => void
 }
 
 /** The camera as a reader of barcodes and QR codes. EAN-13 codes always have 13 digits. */
@@ -301,6 +305,8 @@ export interface TicketPrinter {
 
 export const BLUETOOTH_OFF = '蓝牙未打开'
 export const NOT_CONNECTED = '尚未连接设备'
+/** Ends each reason that is a permission which the operator has refused. */
+export const ALLOW_IN_SETTINGS = '请在手机的应用设置中允许'
 
 export interface BluetoothPrinter {
   btAddress: string

@@ -117,6 +117,7 @@ export const queryCostPriceAdjustSheetItem = listCall<
   name: '成本调价单查询商品',
   key: 'queryCostPriceAdjustSheetItem',
   newer: path('queryselectitem'),
+  leavesOutEmpty: true,
   answer(reply) {
     formatItem(reply.rows)
     for (const row of reply.rows) {

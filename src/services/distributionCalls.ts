@@ -74,6 +74,7 @@ export function distributionCalls({ quotable, quoted, ...names }: DistributionNa
   })
   const { list: _, ...calls } = sheetCalls<DistributionHeader>({
     ...names,
+    idField: 'Id',
     linesField: 'SheetDetails',
   })
 
@@ -82,6 +83,7 @@ export function distributionCalls({ quotable, quoted, ...names }: DistributionNa
 
     list: listCall<DistributionQuery, DistributionRow>({
       ...row(names.list, 'index'),
+      leavesOutEmpty: true,
       ask: ({ begin: BeginDate, end: EndDate, BranchId = 0, DBranchId = 0, ...query }) => ({
         ...query,
         BranchId,
@@ -95,6 +97,7 @@ export function distributionCalls({ quotable, quoted, ...names }: DistributionNa
 
     quotable: listCall<QuotableQuery, DistributionRow>({
       ...row(quotable, 'queryrefsheet'),
+      leavesOutEmpty: true,
       ask: (query) => ({ ...query, Sort: newestFirst }),
       answer: asDistributions,
     }),

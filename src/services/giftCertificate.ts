@@ -65,7 +65,7 @@ export const getCouponIndex = listCall<CertificateQuery, CertificateRow>({
 export const getCouponDetail = call<{ SheetId: number | string }, GiftCertificate>({
   name: '获取礼券单详情',
   key: 'getCouponDetail',
-  newer: 'api/v1/coupon/{SheetId}',
+  newer: 'api/v1/coupon/{+SheetId}',
   send: 'get',
   cacheTime: 180,
   answer(reply) {

@@ -89,6 +89,7 @@ export const newQueryBatchNo = listCall<PageAsk & { SheetNo: string; Status: num
   name: '查询盘点差异（列表）',
   key: 'NewQueryBatchNo',
   ...path('NewQueryBatchNo'),
+  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, PageSize }) => ({
     ...anyBatch(),
@@ -126,6 +127,7 @@ export const getQueryBatchNoDetail = listCall<
   ...path('QueryBatchNoDetail'),
   ...long,
   rowsField: 'BatchNoDetail',
+  leavesOutEmpty: true,
   cacheTime: 180,
   ask: (query) => ({ ...query, PageSize: 20 }),
   answer(reply) {
@@ -157,6 +159,7 @@ export const getQueryAllSheet = listCall<SheetListQuery, SheetRow>({
   key: 'getQueryAllSheet',
   ...path('QueryAllSheet'),
   rowsField: 'Sheets',
+  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, begin, end, PageSize }) => ({
     SheetNo,

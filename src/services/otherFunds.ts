@@ -1,4 +1,5 @@
 import { call, listCall, type PageAsk } from '@/bll/call'
+import type { Params } from '@/bll/parameter'
 import { isVarsen } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
@@ -18,6 +19,7 @@ export const getIncomeOrExpendList = listCall<MoneyQuery, SheetRow>({
   key: 'getIncomeOrExpendList',
   older: path('GetQVTOtherFundsSheets'),
   rowsField: 'sheets',
+  leavesOutEmpty: true,
   cacheTime,
   ask: ({ begin, end, ...query }) => ({
     ...query,
@@ -86,22 +88,32 @@ export const deleteIncomeOrExpend = call<{ Master: { Id: number } }>({
 
 type FundQuery = PageAsk & { Type: MoneyType }
 
+/** The service knows the type as a text. */
+const withType = ({ Type, ...params }: { Type: MoneyType }): Params => ({
+  ...params,
+  Type: String(Type),
+})
+
+const fundList = {
+  rowsField: 'data',
+  leavesOutEmpty: true,
+  pageField: 'pageIndex',
+  cacheTime,
+  ask: withType,
+} as const
+
 export const getIncomeAndExpendUserList = listCall<FundQuery, Choice>({
+  ...fundList,
   name: '查询收入支出账户列表',
   key: 'getIncomeAndExpendUserList',
   older: path('GetOtherFundsFundAccount'),
-  rowsField: 'data',
-  pageField: 'pageIndex',
-  cacheTime,
 })
 
 export const getIncomeAndExpendProjectList = listCall<FundQuery, Choice>({
+  ...fundList,
   name: '查询收入支出项目列表',
   key: 'getIncomeAndExpendProjectList',
   older: path('GetOtherFundsProjects'),
-  rowsField: 'data',
-  pageField: 'pageIndex',
-  cacheTime,
 })
 
 export const addIncomeAndExpendUserOrProject = call<{
@@ -117,4 +129,5 @@ export const addIncomeAndExpendUserOrProject = call<{
   key: 'addIncomeAndExpendUser',
   older: path('AddOtherFundsFundAccount'),
   writes: true,
+  ask: withType,
 })

@@ -27,8 +27,10 @@ export const {
 } = sheetCalls<ProcessingHeader>({
   code: 'JG',
   newer,
+  idField: 'id',
   linesField: 'SheetDetails',
   tellsDay: true,
+  always: { Query: '' },
   list: ['获取组合拆分单列表', 'getPackageSplitSheetIndex'],
   detail: ['获取组合拆分单详情', 'getPackageSplitSheetDetail'],
   add: ['组合拆分单新增', 'createPackageSplitSheet'],
@@ -44,6 +46,7 @@ export const queryPackageSplitItem = listCall<SheetGoodsQuery, DocumentLine>({
   name: '选择组合商品',
   key: 'queryPackageSplitItem',
   newer: `${newer}queryselectitem`,
+  leavesOutEmpty: true,
   ask: ({ isPrecise = false, ...query }) => ({
     ...query,
     Precise: isPrecise,

@@ -94,6 +94,7 @@ export const GetAllVendor = listCall<PageAsk & { Search?: string }, VendorRow>({
   older: 'qvtool/ClientQVTool/GetAllVendor',
   isNewer: () => !isRt(),
   cacheTime: 180,
+  leavesOutEmpty: true,
 })
 
 export type StoredVendor = Vendor & {
@@ -162,7 +163,7 @@ export const getCustomerList = call<
   cacheTime: 180,
   // Salesmen see their own customers.
   ask: (params) => ({ ...params, ...(isSolvane() && { IsWorkerId: session.isSalesman }) }),
-  answer: withRows('Customers'),
+  answer: withRows('Customers', true),
 })
 
 export const getCustomerDetail = call<

@@ -96,7 +96,7 @@ export const getPointsRuleList = listCall<PageAsk & { Query: string }, PointsRul
 export const getPointsRuleDetail = call<{ Id: number | string }, PointsRule>({
   name: '获取积分规则详情',
   key: 'getPointsRuleDetail',
-  newer: 'api/v1/ScoreSetting/{Id}',
+  newer: 'api/v1/ScoreSetting/{+Id}',
   send: 'get',
 })
 

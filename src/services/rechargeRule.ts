@@ -35,7 +35,7 @@ export const getDiscountRuleList = listCall<PageAsk & { Query: string }, Recharg
 export const getDiscountRuleDetail = call<{ Id: number | string }, RechargeRule>({
   name: '获取充值优惠规则详情',
   key: 'getDiscountRuleDetail',
-  newer: 'api/v1/MemberTopUpGift/{Id}',
+  newer: 'api/v1/MemberTopUpGift/{+Id}',
   send: 'get',
 })
 

@@ -1,4 +1,4 @@
-import { call, listCall } from '@/bll/call'
+import { call, listCall, withRows, type Rows } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { isQuaden, isVarsen } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
@@ -84,6 +84,7 @@ export const getRequireYhSheetList = listCall<SheetListQuery, SheetRow>({
   newer: `${newer}index`,
   older: 'qvtool/ClientQVTool/QueryYhSheetList',
   rowsField: 'YHSheetList',
+  leavesOutEmpty: true,
   cacheTime: 180,
   ask(query, isNewer) {
     if (!isNewer) return olderListQuery(query)
@@ -172,11 +173,16 @@ export interface RequisitionTemplate {
 }
 
 /** The templates of the branch that asks for goods. */
-export const queryChainSheetTemplate = call<{ BranchId: number }, { Data: RequisitionTemplate[] }>({
+export const queryChainSheetTemplate = call<
+  { BranchId: number },
+  unknown,
+  Rows<RequisitionTemplate>
+>({
   name: '查询要货模板列表',
   key: 'queryChainSheetTemplate',
   newer: 'api/v1/ChainSheetTemplate/query',
   ask: ({ BranchId }) => ({ BranchId, Sort: [{ Name: 'Id', Direction: true }] }),
+  answer: withRows(undefined, true),
 })
 
 /** `BranchId` ships the goods to `DBranchId`: see `branchIds`. */

@@ -48,7 +48,7 @@ test('orders come by pages, and by day, number and own branch', async () => {
     await loggedInBackend(edition)
     const count = async (query: Partial<SheetListQuery>) => {
       const reply = await getPOSheetList({ ...everything(), ...query })
-      return reply?.rows.length
+      return reply?.Code === 0 ? reply.rows.length : reply?.Message
     }
     expect([await count({ PageIndex: 0 }), await count({ PageIndex: 2 })]).toEqual([20, 8])
     expect(await count({ end: '2020-01-02' })).toBe(0)
@@ -76,8 +76,11 @@ test('goods are those that the supplier sells', async () => {
     const suppliers = (await getVendorList({}))?.rows ?? []
     const VendorId = suppliers.find(({ Name }) => Name.includes('山野'))?.Id ?? 0
     const ask = { PageIndex: 0, Query: '', CategoryIds: [], BrandIds: [], WarehouseId: 0 }
-    const search = async (query: object) =>
-      (await queryPOItems({ ...ask, VendorId, ...query }))?.rows
+    const search = async (query: object) => {
+      const reply = await queryPOItems({ ...ask, VendorId, ...query })
+      expect(reply?.Code).toBe(0)
+      return reply?.rows
+    }
     const brands = (await search({}))?.map(({ BrandName }) => BrandName)
     expect(brands).toHaveLength(10)
     expect(new Set(brands)).toEqual(new Set(['山野']))

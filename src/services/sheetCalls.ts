@@ -122,12 +122,14 @@ interface SheetNames {
   olderDates?: [begin: string, end: string]
   /** The end of the newer list's path, where that isn't "index". */
   index?: string
+  /** What the newer detail is asked for, where that isn't `SheetId`. */
+  idField?: 'Id' | 'id'
   /** The newer field with a document's lines, where that isn't `StockSheetDetails`. */
   linesField?: string
   /** Its list tells the day of a document on all editions, and never the time. */
   tellsDay?: true
   /** Conditions that the list names even when nobody chose them. */
-  always?: Partial<SheetListQuery>
+  always?: Partial<SheetListQuery> & { Query?: string }
 }
 
 export const newestFirst = [{ Name: 'OperDate', Direction: false }]
@@ -146,11 +148,13 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
     older: olderPath(older),
   })
   const [beginDate, endDate] = names.olderDates ?? ['OperStartDate', 'OperEndDate']
+  const { idField = 'SheetId' } = names
 
   return {
     list: listCall<SheetListQuery, SheetRow>({
       ...row(names.list, names.index ?? 'index'),
       rowsField: names.rowsField,
+      leavesOutEmpty: true,
       cacheTime: 180,
       ask({ begin, end, BranchId, ...given }, isNewer) {
         const query = { ...names.always, ...withoutGaps(given) }
@@ -183,9 +187,13 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
     edit: saveCall(row(names.edit, 'edit')),
 
     detail: call<SheetAsk, unknown, StoredSheet<Header>>({
-      ...row(names.detail, '{+SheetId}'),
+      ...row(names.detail, `{+${idField}}`),
       newerSend: 'get',
       cacheTime: 180,
+      ask: ({ SheetId, ...more }, isNewer) => ({
+        [isNewer ? idField : 'SheetId']: SheetId,
+        ...more,
+      }),
       answer: (reply, isNewer) =>
         isNewer ? newerSheet(reply, names.linesField) : olderSheet(reply),
     }),
@@ -206,6 +214,7 @@ export const goodsCall = <Own extends object>([name, key, older]: Names, newer: 
     key,
     newer: `${newer}queryselectitem`,
     older: olderPath(older),
+    leavesOutEmpty: true,
     cacheTime: 5,
     ask({ isPrecise, ...query }, isNewer) {
       const own = ofTenant({ ...query, Sort: byCode })

@@ -45,6 +45,7 @@ export const {
 } = sheetCalls<StockHeader>({
   code: 'SA',
   newer: 'api/v1/stockadjust/sheet/sa/',
+  index: 'Index',
   list: ['获取库存调整单列表', 'getStockAdjustSheetIndex'],
   detail: ['获取库存调整单详情', 'getStockAdjustSheetDetail'],
   add: ['库存调整单新增', 'createStockAdjustSheet'],
@@ -74,6 +75,7 @@ function olderCalls(SheetType: 'IO' | 'OO', name: string) {
     list: listCall<SheetListQuery, SheetRow>({
       ...row(`获取${name}列表`, `QueryAllSheet${SheetType}Sheet`),
       rowsField: 'Sheets',
+      leavesOutEmpty: true,
       cacheTime: 180,
       ask: ({ begin, end, ...query }, isNewer) => ({
         ...query,

@@ -108,6 +108,7 @@ export const QueryTransferScaleItem = listCall<
   { ResultType?: number }
 >({
   ...row('传秤商品查询', 'QueryTransferScaleItem'),
+  leavesOutEmpty: true,
   ask: ({ isPrecise, ...query }) => ({ ...query, PageSize: 100, IsPreciseQuery: isPrecise }),
   answer: withImages,
 })

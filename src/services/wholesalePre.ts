@@ -13,7 +13,9 @@ export const getPFSetting = call<void, { Code: string; Value: string }[]>({
   // The database fills short codes up with blanks.
   answer: ({ Data, ...reply }) => ({
     ...reply,
-    Data: (Data ?? []).map((entry) => ({ ...entry, Code: entry.Code.trim() })),
+    Data: (Data ?? [])
+      .filter(({ Code }) => Code)
+      .map((entry) => ({ ...entry, Code: entry.Code.trim() })),
   }),
 })
 

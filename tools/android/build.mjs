@@ -4,6 +4,7 @@ import { build } from 'vite'
 import { cache, DX, installBuildTools, JSON_CLASSES, RESOURCES, run } from './tools.mjs'
 
 const OLDEST_ANDROID = 24
+/** From 35 on, phones draw an app beneath their status bar and keyboard, unless it keeps clear of them. */
 const NEWEST_ANDROID = 34
 /** Android's `dx` reads the classes of Java 7, which newer compilers don't write. */
 const JAVA_7 = 51

@@ -61,6 +61,7 @@ public final class Played {
   public static Context context;
   public static WebView web;
   public static volatile boolean isBluetoothOn = true;
+  public static volatile boolean isLocationOn = true;
   /** Bytes until the printer goes out of reach. */
   public static volatile int printerPatience = Integer.MAX_VALUE;
 
@@ -146,7 +147,7 @@ public final class Played {
       onWindowThread(() -> {
         ear.onReceive(context, intent);
         // What the app makes of it has gone to the page by then.
-        onWindowThread(() -> tell("heard", intent.getAction()));
+        onWindowThread(() -> tell("heard", true));
       });
     });
   }
@@ -187,21 +188,23 @@ public final class Played {
         case "visited" -> web.client.doUpdateVisitedHistory(web, event.getString("visited"), false);
         case "message" -> web.port.hear(event.getString("message"));
         case "back" -> activity.onBackPressed();
+        case "behind" -> call(event.getBoolean("behind") ? "onStop" : "onStart");
         case "broadcast" -> {
           Intent intent = new Intent(event.getString("broadcast"));
           intent.putExtra(event.getString("extra"), event.getString("code"));
-          // Nobody scans before there is a screen to scan for.
-          if (ears.isEmpty()) onWindowThread(() -> happen(event));
+          if (ears.isEmpty()) tell("heard", false);
           else broadcast(intent);
         }
         case "wish" -> wish(event.getString("wish"), event.getString("origin"));
-        case "choose" -> web.wishes.onShowFileChooser(web, chosen(), CHOOSER);
+        case "choose" -> web.wishes.onShowFileChooser(web, chosen(), chooser(
+            event.getBoolean("isForCamera")));
         case "bluetooth" -> {
           isBluetoothOn = event.getBoolean("bluetooth");
           broadcast(new Intent(BluetoothAdapter.ACTION_STATE_CHANGED));
         }
+        case "location" -> isLocationOn = event.getBoolean("location");
         case "printer" -> printerPatience = event.getInt("printer");
-        case "loseKeys" -> PlayedKeyStore.KEYS.clear();
+        case "lockKeys" -> PlayedKeyStore.lock();
         case "crash" -> web.client.onRenderProcessGone(web, null);
         default -> throw new IllegalArgumentException(event.toString());
       }
@@ -259,17 +262,24 @@ public final class Played {
     });
   }
 
-  private static final FileChooserParams CHOOSER = new FileChooserParams() {
-    @Override
-    public int getMode() {
-      return 0;
-    }
+  private static FileChooserParams chooser(boolean isForCamera) {
+    return new FileChooserParams() {
+      @Override
+      public int getMode() {
+        return 0;
+      }
 
-    @Override
-    public Intent createIntent() {
-      return new Intent("android.intent.action.GET_CONTENT").setType("image/*");
-    }
-  };
+      @Override
+      public boolean isCaptureEnabled() {
+        return isForCamera;
+      }
+
+      @Override
+      public Intent createIntent() {
+        return new Intent("android.intent.action.GET_CONTENT").setType("image/*");
+      }
+    };
+  }
 
   private static ValueCallback<Uri[]> chosen() {
     return files -> {

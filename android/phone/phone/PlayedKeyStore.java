@@ -18,9 +18,14 @@ import javax.crypto.KeyGeneratorSpi;
 import javax.crypto.SecretKey;
 import javax.crypto.spec.SecretKeySpec;
 
-/** The phone's key store, whose keys a test can lose. */
+/** The phone's key store. */
 public final class PlayedKeyStore extends KeyStoreSpi {
   static final Map<String, Key> KEYS = new ConcurrentHashMap<>();
+
+  /** As when the operator changes the screen lock: none of the keys works any more. */
+  static void lock() {
+    KEYS.replaceAll((name, key) -> new SecretKeySpec(new byte[1], "AES"));
+  }
 
   static void install() {
     Security.addProvider(new PhoneProvider());

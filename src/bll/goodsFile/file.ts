@@ -82,7 +82,7 @@ export interface GoodsFile extends Record<PriceField, Numeric> {
   DeductType: string
   /** A rate stands here in percent, and in the stored record as a fraction. */
   DeductValue: Numeric
-  /** 1, or 2 where the goods are distributed by the head office. */
+  /** Who delivers the goods: 0 for their supplier. */
   UnifiedWay: number
   BatchFlag: '' | 'Y' | 'N'
   SaleTax: Numeric
@@ -201,7 +201,8 @@ export function fileFrom(stored: StoredGoods, base = blankFile()): GoodsFile {
     IsScore: isYes(file.IsScore),
     IsDiscount: isYes(file.IsDiscount),
     UpperStock: keepsNoStock(BusinessWay) ? '' : file.UpperStock,
-    // Free of tax is not the same as unknown.
+    // Delivered by the supplier, or free of tax, is not the same as unknown.
+    UnifiedWay: stored.UnifiedWay === 0 ? 0 : file.UnifiedWay,
     SaleTax: (stored.SaleTax ?? base.SaleTax) as Numeric,
     PurchaseTax: (stored.PurchaseTax ?? base.PurchaseTax) as Numeric,
     ProductionDate: dayOf(file.ProductionDate),

@@ -76,8 +76,11 @@ test('a stored goods goes back as it came', () => {
   expect(file.DeductValue).toBe(12.5)
   const record = goodsRecord(file, false)
   expect(record).toMatchObject({ ...stored, BusinessWay: 3, IsScore: true })
+  // Delivered by the supplier, which is no lack of an answer.
+  expect(fileFrom({ ...stored, UnifiedWay: 0 }).UnifiedWay).toBe(0)
   expect(record).not.toHaveProperty('StockQty')
   expect(record).not.toHaveProperty('PurchaseTax')
+  expect(longRecord(file, false)).toMatchObject({ SaleTax: 0.13, PurchaseTax: 0 })
 })
 
 test('what a record is sent with', () => {

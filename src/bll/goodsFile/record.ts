@@ -71,8 +71,6 @@ function common(entered: GoodsFile): Item {
     UnifiedWay: file.UnifiedWay,
     ...(file.Id ? { Id: file.Id } : {}),
     ...(isMorvel() && file.BatchFlag ? { BatchFlag: file.BatchFlag } : {}),
-    ...(file.SaleTax ? { SaleTax: file.SaleTax } : {}),
-    ...(file.PurchaseTax ? { PurchaseTax: file.PurchaseTax } : {}),
     ...(file.ProductGroupId
       ? {
           ProductGroupId: file.ProductGroupId,
@@ -83,9 +81,14 @@ function common(entered: GoodsFile): Item {
   }
 }
 
+/** The tax rates that the file tells, with `isTold` 0 among them or not. */
+const taxes = ({ SaleTax, PurchaseTax }: GoodsFile, isTold: (rate: Numeric) => boolean): Fields =>
+  Object.fromEntries(Object.entries({ SaleTax, PurchaseTax }).filter(([, rate]) => isTold(rate)))
+
 /** A goods file as the editor with two tabs saves it. `withStock` also sends its first stock. */
 export const goodsRecord = (file: GoodsFile, withStock: boolean): Item => ({
   ...common(file),
+  ...taxes(file, Boolean),
   DeductValue: file.DeductType === 'N' ? 0 : (commission(file, 4) ?? 0),
   IsDailyClear: file.IsDailyClear,
   IsEndShiftCheck: file.IsEndShiftCheck,
@@ -98,6 +101,7 @@ export const goodsRecord = (file: GoodsFile, withStock: boolean): Item => ({
 /** The same as the long forms save it. */
 export const longRecord = (file: GoodsFile, withStock: boolean): Item => ({
   ...common(file),
+  ...taxes(file, (rate) => rate !== ''),
   DeductValue: commission(file, 10),
   PurchaseCycle: file.PurchaseCycle,
   ProductionDate: file.ProductionDate || null,

@@ -1,4 +1,4 @@
-import { formatFloatOfNum } from '@/common/numberFormat'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { DocumentLine } from './line'
 import { GetDecimalPrecision, handleSheetFormat, toNumber, type MaskName } from './sheetFormat'
 
@@ -19,7 +19,7 @@ export function wholeQty({ Qty, ExtraCount }: DocumentLine): number {
 
 /** What the whole quantity comes to at this price. */
 export function amountAt(price: unknown, line: DocumentLine): number {
-  return reckoned('AmountFormat', stored('PriceFormat', price) * wholeQty(line))
+  return reckoned('AmountFormat', times(stored('PriceFormat', price), wholeQty(line)))
 }
 
 export function updateAmounts(line: DocumentLine) {
@@ -51,7 +51,7 @@ const piecesIn = (line: DocumentLine, packs: Packs) =>
  * from the rounded quantity they could differ.
  */
 export function setQtyByPacks(line: DocumentLine, field: Packs, packs: number) {
-  setQty(line, reckoned('QtyFormat', packs * piecesIn(line, field)))
+  setQty(line, reckoned('QtyFormat', times(packs, piecesIn(line, field))))
   line[field] = packs
 }
 
@@ -62,7 +62,7 @@ export function setQtyByPacks(line: DocumentLine, field: Packs, packs: number) {
 export function setPackSize(line: DocumentLine, field: Packs, pieces: number) {
   const packs = stored('QtyFormat', line[field])
   const isExact =
-    reckoned('QtyFormat', packs * piecesIn(line, field)) === stored('QtyFormat', line.Qty)
+    reckoned('QtyFormat', times(packs, piecesIn(line, field))) === stored('QtyFormat', line.Qty)
   line[field === 'BoxesCount' ? 'PackFactor' : 'PackageFactor'] = pieces
   if (isExact) setQtyByPacks(line, field, packs)
   else setQty(line, toNumber(line.Qty))

@@ -1,9 +1,9 @@
 import { deepClone } from '@/common/copy'
-import { sum } from '@/common/numberFormat'
+import { sum, times } from '@/common/numberFormat'
 import { getSheetLimitByType } from '../sysSetting'
 import type { DocumentLine } from './line'
 import { CHANGED_BY_QTY, findLine, updateArrayItem } from './list'
-import { toNumber } from './sheetFormat'
+import { sumQty, toNumber } from './sheetFormat'
 
 /** The lines of a document. A line whose quantity becomes 0 leaves it. */
 export class Cart {
@@ -87,13 +87,15 @@ export function cartTotals(
   fields: Partial<typeof FIELDS> = {},
 ): { totalCount: number; totalPrice: number; totalPrice2: number } {
   const names = { ...FIELDS, ...fields }
-  const total = (valueOf: (line: DocumentLine) => number) =>
-    carts.reduce((before, line) => sum(before, valueOf(line)), 0)
+  const total = (valueOf: (line: DocumentLine) => number, add = sum) =>
+    carts.reduce((before, line) => add(before, valueOf(line)), 0)
   const amountBy = (amountName: string, priceName: string) => (line: DocumentLine) =>
-    amountName ? Number(line[amountName]) : Number(line[priceName]) * Number(line[names.qtyName])
+    amountName
+      ? Number(line[amountName])
+      : times(Number(line[priceName]), Number(line[names.qtyName]))
 
   return {
-    totalCount: total((line) => Number(line[names.qtyName])),
+    totalCount: total((line) => Number(line[names.qtyName]), sumQty),
     totalPrice: total(amountBy(names.amountName, names.priceName)),
     totalPrice2: total(amountBy(names.amountName2, names.priceName2)),
   }

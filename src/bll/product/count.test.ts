@@ -41,6 +41,7 @@ test.each<[string, Partial<DocumentLine>, Partial<Count>, Partial<DocumentLine>]
     { countItemCountValue: '9' },
     { Qty: 9, BoxesCount: 1.5, PackageQty: 2.25, subTotalPrice: 22.5, subTotalSalePrice: 36 },
   ],
+  ['a weight', { Price: 1.15 }, { countItemCountValue: '0.7' }, { subTotalPrice: 0.81 }],
   ['no number as quantity', {}, { countItemCountValue: 'abc' }, { Qty: 0, subTotalPrice: 0 }],
   [
     'an add-on',

@@ -1,7 +1,6 @@
 import { deepClone } from '@/common/copy'
-import { sum } from '@/common/numberFormat'
 import type { DocumentLine } from './line'
-import { GetDecimalPrecision } from './sheetFormat'
+import { sumQty } from './sheetFormat'
 
 /** What a change of quantity carries from one copy of a line to another. */
 export const CHANGED_BY_QTY = ['Qty', 'subTotalPrice', 'subTotalSalePrice']
@@ -56,7 +55,7 @@ export class List {
 
   addQty() {
     const [first] = this.searchGoods
-    if (first) first.Qty = sum(first.Qty, 1, GetDecimalPrecision('QtyFormat'))
+    if (first) first.Qty = sumQty(first.Qty, 1)
   }
 
   /** The row shows that nothing of its goods is in the cart any more. */

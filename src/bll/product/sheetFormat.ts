@@ -1,4 +1,4 @@
-import { getDecimalPrecision } from '@/common/numberFormat'
+import { getDecimalPrecision, sum, type Numeric } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { olderSetting } from '../sysSetting'
 
@@ -11,6 +11,10 @@ const isMaskName = (type: string): type is MaskName => masks.includes(type as Ma
 export function GetDecimalPrecision(type: string): number {
   return isMaskName(type) ? getDecimalPrecision((session.sysSetting ?? olderSetting)[type]) : 4
 }
+
+/** Adds quantities, of which a tenant may count three or four decimals. */
+export const sumQty = (a: Numeric | undefined, b: Numeric | undefined) =>
+  sum(a, b, GetDecimalPrecision('QtyFormat'))
 
 /**
  * The value in fixed notation, as documents store it; 0 for what isn't a number. Unlike

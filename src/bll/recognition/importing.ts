@@ -1,6 +1,6 @@
 import type { DocumentLine } from '@/bll/product'
 import { reckoned } from '@/bll/product/arithmetic'
-import { formatFloatOfNum } from '@/common/numberFormat'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
@@ -101,12 +101,12 @@ function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], rema
   }
   // The price of a bottle is rounded, which some hundred of them would make dearer than the paper says.
   const isWorthAsRead = isPriceAsRead && prices.length === told.length && new Set(prices).size === 1
-  const worth = total(told.map(({ Qty, Price: each = 0, Amount = Qty * each }) => Amount))
+  const worth = total(told.map(({ Qty, Price: each = 0, Amount = times(Qty, each) }) => Amount))
   const Amount = isWorthAsRead ? formatFloatOfNum(worth) : undefined
   if (!isAsRead || factors.every((factor) => factor === 1 || factor === undefined)) {
     return { ...line, Amount: Amount ?? line.Amount }
   }
-  const Qty = total(told.map((goods, index) => goods.Qty * (factors[index] ?? 1)))
+  const Qty = total(told.map((goods, index) => times(goods.Qty, factors[index] ?? 1)))
   return { ...line, Qty: reckoned('QtyFormat', Qty), Price, Amount }
 }
 

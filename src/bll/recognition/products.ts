@@ -1,5 +1,5 @@
 import { halfWidth, plainNumber } from '@/common/numberEntry'
-import { formatFloatOfNum } from '@/common/numberFormat'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
 import { showMessage, TransportError } from '@/common/wxp'
 import { judgeIsNewItem2, type CheckedGoods } from '@/services/ocr'
 import { readSentences } from './sentences'
@@ -81,7 +81,7 @@ export function completed(product: RecognizedProduct): RecognizedProduct {
   if (price === undefined && amount !== undefined) {
     return { ...product, price: formatFloatOfNum(amount / qty, 4) }
   }
-  return { ...product, amount: amount ?? (price && formatFloatOfNum(price * qty)) }
+  return { ...product, amount: amount ?? (price && formatFloatOfNum(times(price, qty))) }
 }
 
 /** Why the operator has to look at a line of a document, if they do. */

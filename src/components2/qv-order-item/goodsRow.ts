@@ -1,5 +1,5 @@
-import { GetDecimalPrecision } from '@/bll/product'
-import { sum, type Numeric } from '@/common/numberFormat'
+import { sumQty } from '@/bll/product'
+import type { Numeric } from '@/common/numberFormat'
 import { goodsStates, nameIn } from '@/services/product/goodsTypes'
 
 /** Which fields of its record a goods row shows. */
@@ -40,7 +40,7 @@ export function smallPicture(path: string): string {
 
 export function moved<Row extends object>(row: Row, qtyKey: string, by: 1 | -1): Row {
   const qty = (row as Record<string, Numeric>)[qtyKey]
-  return { ...row, [qtyKey]: sum(qty, by, GetDecimalPrecision('QtyFormat')) }
+  return { ...row, [qtyKey]: sumQty(qty, by) }
 }
 
 /** Which parts of a row's counter are hidden. */

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
-import { showWidget } from '@/components2/shared/testing'
+import { showWidget, textsOf } from '@/components2/shared/testing'
 import BarList from './BarList.vue'
 import { boundsOf, largestOf } from './chart'
+import CurveChart from './CurveChart.vue'
 
 test('the nine largest parts stand beside all others; what was lost has no part', () => {
   const parts = Array.from({ length: 12 }, (_, index) => ({ name: `${index}`, value: index - 1 }))
@@ -37,4 +38,26 @@ test.each([
   showWidget(BarList, { bars: values.map((value) => ({ name: '', value })) })
   const bars = [...document.querySelectorAll<HTMLElement>('i > i')]
   expect(bars.map(({ style }) => style.width)).toEqual(widths)
+})
+
+test.each([
+  [
+    ['昨天', '今天'],
+    ['0,50 100,0', '0,0 100,50'],
+  ],
+  // A single day is no curve, but it has its value.
+  [['今天'], ['40,100 40,50', '60,100 60,0']],
+])('the values of %j can be seen', (places, drawn) => {
+  const curves = [
+    { name: '线上', values: [50, 100].slice(0, places.length) },
+    { name: '线下', values: [100, 50].slice(0, places.length) },
+  ]
+  showWidget(CurveChart, { places, curves })
+  const lines = [...document.querySelectorAll('polyline')]
+  expect(lines.map((line) => line.getAttribute('points'))).toEqual(drawn)
+})
+
+test('a curve with losses tells how deep its scale reaches', () => {
+  showWidget(CurveChart, { places: ['1', '2'], curves: [{ name: '', values: [-30, 120] }] })
+  expect(textsOf('.bounds span')).toEqual(['150.00', '-50.00', '1', '2'])
 })

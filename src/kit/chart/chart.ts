@@ -15,7 +15,7 @@ export interface Curve {
 }
 
 export const colours = [
-  '#7c4dee',
+  '#7646ea',
   '#f07a7a',
   '#3fa7f5',
   '#f5a623',

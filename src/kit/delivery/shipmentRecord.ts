@@ -1,6 +1,6 @@
 import { GetDecimalPrecision, type DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
-import { formatFloat } from '@/common/numberFormat'
+import { formatFloat, times } from '@/common/numberFormat'
 import { diffLines, type SheetDraft } from '@/kit/sheet/save'
 import type { DistributionHeader } from '@/services/distributionCalls'
 
@@ -54,7 +54,7 @@ export function distributionFields(line: DocumentLine) {
     Qty,
     Price,
     OriginalQty: line.OriginalQty ?? 0,
-    Amount: formatFloat(Number(Qty) * Number(Price)),
+    Amount: formatFloat(times(Number(Qty), Number(Price))),
     Name: line.ItemName,
     PackageFactor,
     ItemPackType: line.ItemPackType,

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import type { UploadTask } from '@/common/wxp'
 import { compress, platform, showLoading, showMessage, showToast } from '@/common/wxp'
 
@@ -55,6 +55,7 @@ export function usePicture(send: SendPicture, keep: (path: string) => void) {
     task?.abort()
     end()
   }
+  onScopeDispose(stop)
 
   function cancel() {
     stop()

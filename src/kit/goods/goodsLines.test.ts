@@ -98,6 +98,31 @@ test('several goods are ticked at once, each once and no more than there is room
   expect(told().at(-1)).toBe('已在列表中')
 })
 
+test('ticks stay while others are looked for, until the operator turns away', async () => {
+  await show()
+  await find('商品')
+  await shown('选好了')
+  await tap('商品1')
+  await find('无此商品')
+  await shown('未查询到相关商品')
+  await tap('选好了')
+  await shown('确定')
+  await tap('#raise')
+  await closed()
+
+  await find('商品')
+  await shown('选好了')
+  await tap('商品2')
+  await tap('.mask')
+  await find('商品')
+  await shown('选好了')
+  await tap('商品3')
+  // Found alone, it joins with what was ticked before.
+  await find('商品4')
+  await shown('确定')
+  expect(names()).toEqual(['商品4', '商品3', '商品1'])
+})
+
 test('a goods found alone opens its dialog, which stays until its line is sound', async () => {
   await show()
   await find('商品3')

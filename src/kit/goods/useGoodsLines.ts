@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, watch, type Ref } from 'vue'
+import { onScopeDispose, ref, shallowRef, watch, type Ref } from 'vue'
 import { useScan } from '@/bll/useScan'
 import { deepClone } from '@/common/copy'
 import { onReachBottom, showMessage, showModal, showToast } from '@/common/wxp'
@@ -23,6 +23,8 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
   const found = useFoundGoods<Goods>(rules.find)
   const { text } = found
   const isPanelOpen = ref(false)
+  /** Goods of several searches, until they join or the operator turns away from them. */
+  const ticked = shallowRef<Goods[]>([])
   /** A copy of the line whose dialog is open. */
   const draft = ref() as Ref<Line | undefined>
   let edited: Line | undefined
@@ -48,15 +50,21 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
   const lineOf = ({ ItemId }: Goods) =>
     rules.repeats ? undefined : lines.value.find((line) => line.ItemId === ItemId)
 
-  async function join(goods: Goods[]) {
+  function turnAway() {
+    isPanelOpen.value = false
+    ticked.value = []
+  }
+
+  /** The first of them opens its dialog if it joins alone, or `isAsked` for. */
+  async function join(goods: Goods[], isAsked = false) {
     const fresh = goods.filter((one) => !lineOf(one))
     if (!hasRoom(lines.value.length + fresh.length, rules.limit)) return
-    isPanelOpen.value = false
+    turnAway()
     if (fresh.length === 0) return
     text.value = ''
     lines.value.unshift(...fresh.map(rules.begin))
     const [line] = lines.value
-    if (line && fresh.length === 1) await edit(line)
+    if (line && (isAsked || fresh.length === 1)) await edit(line)
   }
 
   async function openAgain(line: Line, word?: string) {
@@ -74,9 +82,10 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
     if (own !== latest || found.hasFailed.value) return
     const [goods, another] = found.rows.value
     const line = goods && lineOf(goods)
-    if (another) isPanelOpen.value = true
+    const others = ticked.value.filter(({ ItemId }) => ItemId !== goods?.ItemId)
+    if (another || (!goods && others.length > 0)) isPanelOpen.value = true
     else if (line) await openAgain(line, rules.words.again?.found)
-    else if (goods) await join([goods])
+    else if (goods) await join([goods, ...others], true)
     else showToast('未查询到相关商品', 2000)
   }
   const lookFor = (finding: Promise<void>) => (looking = look(finding))
@@ -89,7 +98,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
   }
   const { scan, booked } = useScan((code) => lookFor(found.findCode(code)))
   onReachBottom(() => isPanelOpen.value && found.loadMore())
-  useBackToClose(isPanelOpen, () => (isPanelOpen.value = false))
+  useBackToClose(isPanelOpen, turnAway)
   watch(text, (now) => {
     if (!now) isPanelOpen.value = false
   })
@@ -115,6 +124,8 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
     search,
     scan,
     isPanelOpen,
+    ticked,
+    turnAway,
     join,
     draft,
     edit,

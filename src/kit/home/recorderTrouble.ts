@@ -1,5 +1,5 @@
 import { log } from '@/common/log'
-import { platform, showMessage, showModal, showToast } from '@/common/wxp'
+import { offerSettings, showToast } from '@/common/wxp'
 
 const REFUSED = /NotAllowed|permission|scope/i
 
@@ -15,16 +15,6 @@ const troubles: [RegExp, string][] = [
 export function explainTrouble(error: unknown) {
   log.error('录音失败', error)
   const text = String(error)
-  if (REFUSED.test(text)) void askForMicrophone()
+  if (REFUSED.test(text)) void offerSettings('语音录入需要录音权限，请在设置中开启', '需要录音权限')
   else showToast(troubles.find(([sign]) => sign.test(text))?.[1] ?? '', 2000)
-}
-
-async function askForMicrophone() {
-  const goes = await showModal({
-    title: '需要录音权限',
-    content: '语音录入需要录音权限，请在设置中开启',
-    confirmText: '去设置',
-  })
-  if (goes && !platform.system.openSettings())
-    await showMessage('请在浏览器的网站设置中允许使用麦克风')
 }

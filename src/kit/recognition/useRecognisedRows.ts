@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
+import { sumQty } from '@/bll/product'
 import { findGoods, goodsNamed, isCounted, tellTrouble } from '@/bll/recognition/products'
-import { formatFloatOfNum, sum } from '@/common/numberFormat'
+import { formatFloatOfNum, sum, times } from '@/common/numberFormat'
 import type { NewGoods, RecognisedGoods } from '@/common/pickers'
 import { succeeded } from '@/common/succeeded'
 import { showMessage, showModal } from '@/common/wxp'
@@ -130,9 +131,10 @@ export function useRecognisedRows(
   }
 }
 
-export const amountOf = ({ Qty = 0, Price = 0 }: RecognisedRow) => formatFloatOfNum(Qty * Price)
+export const amountOf = ({ Qty = 0, Price = 0 }: RecognisedRow) =>
+  formatFloatOfNum(times(Qty, Price))
 
 export const totalsOf = (rows: RecognisedRow[]) => ({
-  count: rows.reduce((total, { Qty }) => sum(total, Qty), 0),
+  count: rows.reduce((total, { Qty }) => sumQty(total, Qty), 0),
   price: rows.reduce((total, row) => sum(total, amountOf(row)), 0),
 })

@@ -1,6 +1,6 @@
 import { handleSheetFormat, GetDecimalPrecision } from '@/bll/product'
 import type { DocumentLine } from '@/bll/product/line'
-import { formatFloat } from '@/common/numberFormat'
+import { formatFloat, times } from '@/common/numberFormat'
 import type { SheetHeader, StoredFields } from '@/services/sheetCalls'
 
 export { withoutDashes } from '@/services/sheetCalls'
@@ -158,7 +158,7 @@ export function goodsFields(line: DocumentLine): Fields {
     ItemId: line.ItemId,
     Qty,
     Price,
-    Amount: formatFloat(Number(Qty) * Number(Price), 2),
+    Amount: formatFloat(times(Number(Qty), Number(Price)), 2),
     PackFactor: line.PackFactor,
     UnitName: line.UnitName,
     PackageCode: line.PackageCode,

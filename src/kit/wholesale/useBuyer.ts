@@ -42,14 +42,16 @@ export function useBuyer({
     debt.value = SumNoPayAmount
   }
 
-  async function loadDebt() {
+  /** Tells whether it is known now. */
+  async function loadDebt(): Promise<boolean> {
     const asked = customer.value
     const reply = await getCustomerDetail({ Id: Number(asked.Id), IsSumNoPayAmount: true }).catch(
       () => undefined,
     )
-    if (asked !== customer.value) return
+    if (asked !== customer.value) return false
     if (reply?.Code === 0) debt.value = reply.Data.SumNoPayAmount
     else if (reply) void showMessage('获取客户累计欠款失败')
+    return reply?.Code === 0
   }
 
   async function chooseWorker() {
@@ -64,8 +66,15 @@ export function useBuyer({
     debt,
     choose,
     chooseWorker,
-    /** Nobody asks for money that the customer may owe; a line of 0 is none. */
-    owesTooMuch: () => creditLine.value > 0 && (debt.value ?? 0) > creditLine.value,
+    /**
+     * Nobody asks for money that the customer may owe; a line of 0 is none. Nothing when the debt
+     * can't be had, which the operator has been told.
+     */
+    async owesTooMuch(): Promise<boolean | undefined> {
+      if (creditLine.value <= 0) return false
+      const isKnown = debt.value !== undefined || (await loadDebt())
+      return isKnown ? (debt.value ?? 0) > creditLine.value : undefined
+    },
     forgetWorker: () => (worker.value = NOBODY),
     /** What a quoted document says. */
     quote(header: CustomerHeader) {

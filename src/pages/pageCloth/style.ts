@@ -9,7 +9,7 @@ import {
 } from '@/bll/goodsFile/checks'
 import { commissions, isYes, known, shownCommission } from '@/bll/goodsFile/file'
 import { commission, numberOrNull } from '@/bll/goodsFile/record'
-import { formatFloat, type Numeric } from '@/common/numberFormat'
+import { formatFloat, times, type Numeric } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import type { ItemStyle, StyleDetail } from '@/services/itemStyle'
 import type { GoodsSettings } from '@/services/product'
@@ -130,7 +130,7 @@ export function reckon(style: Style, entered: keyof Style) {
     const isReduced = !isBlank(style[rate]) && Number(style[rate]) < 100
     const leading = entered === 'LabelPrice' ? (isReduced ? rate : price) : entered
     if (leading === rate && tag && !isBlank(style[rate])) {
-      style[price] = formatFloat((Number(style[rate]) * tag) / 100)
+      style[price] = formatFloat(times(Number(style[rate]), tag) / 100)
     }
     if (leading === price && tag && !isBlank(style[price])) {
       style[rate] = formatFloat((100 * Number(style[price])) / tag)

@@ -1,6 +1,5 @@
 import { GetDecimalPrecision, type DocumentLine } from '@/bll/product'
 import { formatFloat } from '@/common/numberFormat'
-import { amountOf } from '@/kit/delivery/lines'
 import { changeSet, goodsFields, type SheetDraft } from '@/kit/sheet/save'
 import type { TransferHeader } from '@/services/transferOrder'
 
@@ -20,7 +19,6 @@ function writeLine(line: DocumentLine) {
   const { PackFactor = 1, ItemPackType = '', UnitId = 0, ProductionDate = '' } = line
   return {
     ...fields,
-    Amount: amountOf(fields),
     ItemPackType,
     UnitId,
     LargeQty: formatFloat(Number(fields.Qty) / PackFactor, GetDecimalPrecision('QtyFormat')),

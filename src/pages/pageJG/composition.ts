@@ -1,5 +1,5 @@
 import { GetDecimalPrecision, type DocumentLine } from '@/bll/product'
-import { formatFloatOfNum } from '@/common/numberFormat'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { Component } from '@/services/packageSplitSheet'
 
 /**
@@ -15,15 +15,10 @@ export function componentsFor(
   for (const component of composition) {
     const { ItemId, CostPrice, RecipeQty } = component
     const line = all.get(ItemId) ?? { ...component, Price: CostPrice, Memo: '' }
-    all.set(ItemId, { ...line, CostPrice, Qty: times(RecipeQty, made) })
+    const Qty = formatFloatOfNum(times(RecipeQty, made), GetDecimalPrecision('QtyFormat'))
+    all.set(ItemId, { ...line, CostPrice, Qty })
   }
   return [...all.values()]
-}
-
-function times(quantity: number, made: number) {
-  // 0.15 × 3 is a little less than 0.45, which would round down.
-  const exact = Number((quantity * made).toPrecision(12))
-  return formatFloatOfNum(exact, GetDecimalPrecision('QtyFormat'))
 }
 
 /** What one of the finished goods cost. */

@@ -1,6 +1,6 @@
 import { cartTotals, GetDecimalPrecision, type DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
-import { formatFloat, formatFloatOfNum } from '@/common/numberFormat'
+import { formatFloat, formatFloatOfNum, times } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { ticketOf } from '@/kit/sheet/detail/ticket'
 import type { SheetFamily } from '@/kit/sheet/family'
@@ -72,7 +72,7 @@ export const processing = {
         Memo,
         SheetDetails: lines.map((line) => ({
           ...line,
-          Amount: formatFloat(toNumber(line.Price) * line.Qty),
+          Amount: formatFloat(times(toNumber(line.Price), line.Qty)),
         })),
       }
     },

@@ -6,6 +6,7 @@ import {
   platform,
   showLoading,
   showMessage,
+  showReason,
   showToast,
   type LowEnergyDevice,
 } from '@/common/wxp'
@@ -40,7 +41,7 @@ export async function findBluetooth() {
     if (signal.aborted) return
     stopFindBluetooth()
     const reason = reasonOf(error)
-    await showMessage(reason === BLUETOOTH_OFF ? '设备蓝牙未打开，请打开蓝牙' : reason)
+    await showReason(reason === BLUETOOTH_OFF ? '设备蓝牙未打开，请打开蓝牙' : reason)
   }
 }
 
@@ -66,7 +67,7 @@ export async function connBluetooth({ deviceId, name }: LowEnergyDevice) {
     await platform.lowEnergy.close()
     void showMessage('该蓝牙设备不支持写入数据')
   } catch (error) {
-    void showMessage(reasonOf(error))
+    void showReason(reasonOf(error))
   } finally {
     release()
   }

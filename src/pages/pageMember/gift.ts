@@ -1,4 +1,4 @@
-import { formatFloatOfNum } from '@/common/numberFormat'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { MemberGift } from '@/services/member'
 
 /** A gift as it stands on the screen: so many pieces for so many points. */
@@ -25,7 +25,8 @@ export const lineOf = (gift: MemberGift): GiftLine => ({
 export const withPieces = (line: GiftLine, ExchangeQty: number): GiftLine => ({
   ...line,
   ExchangeQty,
-  Points: ExchangeQty === line.Qty ? line.Score : formatFloatOfNum(ExchangeQty * line.PerPoint),
+  Points:
+    ExchangeQty === line.Qty ? line.Score : formatFloatOfNum(times(ExchangeQty, line.PerPoint)),
 })
 
 export const exchangeOf = (line: GiftLine) => ({

@@ -234,7 +234,7 @@ const sent = ({ received }: Backend, call: string) =>
 
 async function nameIt() {
   await element('[placeholder=请输入方案名称]')
-  await enter('方案名称', '新年特惠')
+  await enter('方案名称', ' 新年特惠 ')
   await enter('方案摘要', '元旦')
 }
 
@@ -365,6 +365,10 @@ test('a part makes exceptions for goods of its own category alone', async () => 
   const found = textsOf('.goods-panel h3')
   expect(found.filter((name) => !name.includes('果汁'))).toEqual([])
   await tap('全选')
+  // What is looked for next takes no tick away.
+  await enter('[type=search]', '矿泉水')
+  await tap('搜索')
+  await shown('未查询到相关商品')
   await tap('选好了')
   await isOn(routes.part)
   await tap('完成')

@@ -1,5 +1,5 @@
 import { BadgeJapaneseYen } from '@lucide/vue'
-import type { DocumentLine } from '@/bll/product'
+import { handleSheetFormat, type DocumentLine } from '@/bll/product'
 import { getSessionConfig } from '@/bll/scan'
 import { addPoint } from '@/bll/usagePoint'
 import { isOnlyQuaden, isQuaden, isRt, isSolvane, isVarsen, isZB } from '@/common/edition'
@@ -31,7 +31,10 @@ const writeLine = (line: DocumentLine, RowNo: number) => ({
   Name: line.ItemName,
   Code: line.ItemCode,
   IsFresh: line.IsFresh,
-  ...(isVarsen() && { PurcPrice: line.PurcPrice }),
+  ...(isVarsen() &&
+    line.PurcPrice !== undefined && {
+      PurcPrice: handleSheetFormat({ type: 'PriceFormat', value: line.PurcPrice }),
+    }),
 })
 
 export const receipt = {

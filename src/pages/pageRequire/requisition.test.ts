@@ -113,9 +113,13 @@ test.each([
 })
 
 test('a template demands its goods until the requisition is stored', async () => {
-  await loggedInBackend('varsen', '1003')
-  openCart({ header: header({ ItemRequiredTemplateId: 1 }), lines: [{ ...cola, Qty: 2 }] })
-  await shown('共4项48件商品')
+  const backend = await loggedInBackend('varsen', '1003')
+  backend.trouble = { path: 'getitemdetailbytemplateid', status: 404 }
+  openCart({ header: header({ ItemRequiredTemplateId: 1 }), lines: [{ ...cola, Qty: 2.125 }] })
+  await shown('模板加载失败')
+  backend.trouble = {}
+  await tap('重新加载')
+  await shown('共4项48.125件商品')
   const goOn = vi.fn<() => void>()
   leave(goOn)
   await shown('是否要保存单据')
@@ -125,7 +129,7 @@ test('a template demands its goods until the requisition is stored', async () =>
   // One is compulsory with 12 at least, the next one may go, but not be fewer than 6.
   const minus = (row: number) => document.querySelectorAll<HTMLElement>('[aria-label=减少]')[row]
   for (let taps = 0; taps < 13; taps++) minus(0)?.click()
-  await shown('共4项36件商品')
+  await shown('共4项36.125件商品')
   expect(told()).toEqual(['商品数量必须大于或等于起订货数量【12】'])
 
   await tap('[aria-label=购物车]')

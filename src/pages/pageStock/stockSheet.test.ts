@@ -84,7 +84,7 @@ test.each([
   open(routes.cart)
   vi.setSystemTime(new Date('2027-01-02T00:01'))
   back()
-  const asked = () => backend.received.findLast(({ path }) => path.endsWith('index'))?.params
+  const asked = () => backend.received.findLast(({ path }) => path.endsWith('Index'))?.params
   await vi.waitUntil(() => asked()?.BeginDate === shows)
   expect(asked()).toMatchObject({ EndDate: shows })
 })

@@ -243,6 +243,21 @@ test('a draft that may have been stored says so', async () => {
   ])
 })
 
+test('so does the draft that the phone has when it ends the app before the answer', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: 'SaveSheet', delay: 200 }
+  const header = await newHeader()
+  await begin(header)
+  await tap('保存单据')
+  await vi.waitUntil(() => backend.received.some(({ path }) => path.endsWith('SaveSheet')))
+  const kept = { ...localStorage }
+  await isOn(routes.detail)
+  Object.assign(localStorage, kept)
+  await beginFor(header)
+  await vi.waitUntil(() => told().length === 2)
+  expect(told()[1]).toContain('提交结果未知')
+})
+
 test('a restart while a message follows the saving offers no stored sheet', async () => {
   const { world } = await loggedInBackend()
   const [tenant] = world.tenants

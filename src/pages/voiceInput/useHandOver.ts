@@ -1,4 +1,4 @@
-import { checkGoodsRange } from '@/bll/inventoryRange'
+import { isCovered } from '@/bll/inventoryRange'
 import type { DocumentLine } from '@/bll/product'
 import { importRead } from '@/bll/recognition/importing'
 import { isCounted, troubleOf, type RecognizedProduct } from '@/bll/recognition/products'
@@ -32,9 +32,9 @@ export function useHandOver({ from, route = '', header, inputType }: Partial<Doc
   const screen = useScreen()
   const document = documentImports[route.replace(/^\//, '')]
 
-  function handOn(lines: DocumentLine[]) {
-    if (from === 'add')
-      redirect(route, { header, inputType, lines: inBatch(lines, header) }, screen)
+  function handOn(imported: DocumentLine[]) {
+    const lines = inBatch(imported, header)
+    if (from === 'add') redirect(route, { header, inputType, lines }, screen)
     else {
       eventEmit('updateAIGoods', lines)
       closeScreen(screen)
@@ -76,14 +76,10 @@ export function useHandOver({ from, route = '', header, inputType }: Partial<Doc
   }
 }
 
-/** A new count sheet begins with goods of its batch alone. */
+/** A count sheet gets goods of its batch alone. */
 function inBatch(lines: DocumentLine[], header?: SheetHeader): DocumentLine[] {
   const { batch } = (header ?? {}) as Partial<CountHeader>
-  if (!batch) return lines
-  const covered = lines.filter(
-    (line) =>
-      !('CategoryCode' in line) || checkGoodsRange(line, batch.CheckRange, batch.CheckDetail),
-  )
+  const covered = lines.filter((line) => isCovered(line, batch))
   if (covered.length < lines.length) showToast('已自动过滤不在盘点范围内的商品')
   return covered
 }

@@ -7,6 +7,7 @@ import { tap, textsOf } from '@/components2/shared/testing'
 import { element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { platform, usePlatform } from '@/platform/platform'
+import type { CountHeader } from '@/services/inventoryBatch'
 import type { DocumentOptions } from './useHandOver'
 import VoiceInput from './voiceInput.vue'
 
@@ -50,6 +51,7 @@ async function begin(
       },
     },
     pictures: {
+      ...platform.pictures,
       choose: async () => chosen.map((path) => ({ path, type: 'image/jpeg', mark: path })),
       compress: async (path) => path,
     },
@@ -204,6 +206,23 @@ test('an open cart gets the goods, and no prices from who may not see them', asy
   expect(merged.mock.lastCall?.[0]).toMatchObject([{ Qty: 24 }])
   const sent = received.find(({ path }) => path.endsWith('generasheetdetail'))?.params
   expect(sent?.Items).toMatchObject([{ Qty: 24, Price: 0 }])
+})
+
+test('an open count sheet gets only goods that its batch covers', async () => {
+  const batch = { Id: 1, SheetNo: '', CheckRange: 1, CheckDetail: '[{"Code":"-"}]' }
+  await begin({
+    from: 'update',
+    route: '/pages/pagetnInventory/inventoryListCommit/inventoryListCommit',
+    header: { ...header, batch } as CountHeader,
+  })
+  const merged = vi.fn()
+  const stop = eventOn('updateAIGoods', merged)
+  await photograph('water')
+  await shown('清源天然矿泉水')
+  await tap('完成本次识别')
+  await isOn(FORM)
+  stop()
+  expect(merged).toHaveBeenCalledWith([])
 })
 
 test('"back" asks before anything recognised is lost', async () => {

@@ -8,6 +8,7 @@ import { androidCamera } from './camera'
 import { androidAlbum, androidDocuments, androidUpdate } from './files'
 import { androidHttp } from './http'
 import { androidLowEnergy } from './lowEnergy'
+import { androidPictures } from './pictures'
 import { androidScanner } from './scanner'
 import { androidTicketPrinter } from './ticketPrinter'
 
@@ -21,6 +22,7 @@ export async function androidPlatform(webEdition: string): Promise<Partial<Platf
   return {
     http: androidHttp,
     album: androidAlbum,
+    pictures: androidPictures,
     documents: androidDocuments,
     update: androidUpdate,
     scanner: androidScanner(model),
@@ -52,7 +54,6 @@ export async function androidPlatform(webEdition: string): Promise<Partial<Platf
       async write(text) {
         await ask('writeClipboard', { text })
       },
-      read: () => ask('readClipboard', {}),
     },
 
     sharing: {

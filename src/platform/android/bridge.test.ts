@@ -25,7 +25,7 @@ test('only the phone itself is asked, and each question has one end', async () =
   const stop = new AbortController()
   const news = vi.fn()
   const ended = vi.fn()
-  const sent = ask('readClipboard', {})
+  const sent = ask('connectedPrinter', {})
   const late = expect(ask('connectPrinter', { btAddress: '1' })).rejects.toMatchObject({
     timedOut: true,
   })

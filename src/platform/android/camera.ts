@@ -1,5 +1,5 @@
 import { browserCamera } from '../browser/camera'
-import { showModal } from '../dialogs'
+import { offerSettings } from '../dialogs'
 import type { Camera } from '../services'
 import { ask } from './bridge'
 
@@ -9,14 +9,8 @@ export const androidCamera: Camera = {
   askPermission: () => ask('allowCamera', {}),
 
   async scanCode() {
-    const goes =
-      !(await ask('allowCamera', {})) &&
-      (await showModal({
-        title: '提示',
-        content: '需要相机权限才能使用扫码功能',
-        confirmText: '去设置',
-      }))
-    if (goes) await ask('openSettings', {})
+    const isAllowed = await ask('allowCamera', {})
+    const goes = !isAllowed && (await offerSettings('需要相机权限才能使用扫码功能'))
     // Without the camera, codes in the album's pictures can still be read.
     return goes ? undefined : browserCamera.scanCode()
   },

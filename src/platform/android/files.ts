@@ -1,5 +1,5 @@
-import { showLoading, showMessage } from '../dialogs'
-import type { Album, AppUpdate, Documents } from '../services'
+import { offerSettings, showLoading, showMessage } from '../dialogs'
+import { ALLOW_IN_SETTINGS, type Album, type AppUpdate, type Documents } from '../services'
 import { toBase64 } from './base64'
 import { ask } from './bridge'
 
@@ -11,7 +11,12 @@ export const androidAlbum: Album = {
     const file = await (await fetch(picture)).blob()
     const { type } = file
     const name = `${Date.now()}.${type.replace('image/', '')}`
-    await ask('savePicture', { name, type, bytes: await toBase64(file) })
+    try {
+      await ask('savePicture', { name, type, bytes: await toBase64(file) })
+    } catch (error) {
+      if (String(error).endsWith(ALLOW_IN_SETTINGS)) await offerSettings('需要权限才能保存到相册')
+      throw error
+    }
   },
 }
 

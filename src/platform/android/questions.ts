@@ -6,6 +6,8 @@ import type { BluetoothPrinter, LowEnergyDevice, LowEnergyService } from '../ser
  */
 export interface Questions {
   send: Question<Message, { status: number; body: string }, number>
+  /** In base64. */
+  fetchPicture: Question<{ url: string; timeout: number }, { type: string; bytes: string }>
   /** Keeps the file for other programs if the status is 200. */
   download: Question<{ url: string; name: string; timeout: number }, number>
   /** Opens a file that has been fetched; false when no program can. */
@@ -16,19 +18,24 @@ export interface Questions {
   keepSecret: Question<{ name: string; secret: string }>
   forgetSecret: Question<{ name: string }>
 
-  readClipboard: Question<NothingMore, string>
   writeClipboard: Question<{ text: string }>
   share: Question<{ text: string }>
   /** False when no program opens such addresses. */
   openUrl: Question<{ url: string }, boolean>
   openSettings: Question
+  /** Asks the operator, unless the answer is known. */
   allowCamera: Question<NothingMore, boolean>
+  holdsCamera: Question<NothingMore, boolean>
 
   /** Never answered: each "back" of the operator is news. */
   hearBack: Question<NothingMore, never, true>
   leave: Question
-  /** Never answered: the texts of each broadcast are news. */
-  hearBroadcasts: Question<{ action: string }, never, { data?: string; result?: string }>
+  /** Never answered: the texts of each broadcast are news, with the milliseconds when it came. */
+  hearBroadcasts: Question<
+    { action: string },
+    never,
+    { data?: string; result?: string; time: string }
+  >
 
   pairedPrinters: Question<NothingMore, BluetoothPrinter[]>
   /** Each printer is news, some of them more than once. */

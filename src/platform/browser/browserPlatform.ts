@@ -80,7 +80,7 @@ export const browserPlatform: Platform = {
       platform: 'browser',
     }),
     openUrl: (url) => {
-      open(url, '_blank', 'noopener')
+      window.open(url, '_blank', 'noopener')
     },
     openSettings: () => false,
   },
@@ -92,7 +92,6 @@ export const browserPlatform: Platform = {
 
   clipboard: {
     write: (text) => navigator.clipboard.writeText(text),
-    read: () => navigator.clipboard.readText(),
   },
 
   miniPrograms: {

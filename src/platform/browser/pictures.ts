@@ -31,6 +31,9 @@ export const browserPictures: Pictures = {
     const file = await (await fetch(path)).blob()
     return file.size > SMALL ? URL.createObjectURL(await shrink(file, limit)) : path
   },
+
+  // What a screen shows may be stored without the host's word on it.
+  read: async (address) => (await fetch(address, { cache: 'reload' })).blob(),
 }
 
 async function shrink(file: Blob, limit?: PictureLimit): Promise<Blob> {

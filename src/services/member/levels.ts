@@ -39,7 +39,7 @@ export const getMemberCategoryListNew = listCall<PageAsk & { Query?: string }, M
 export const getMemberCategoryDetail = call<{ Id: number | string }, MemberCategory>({
   name: '获取会员类别详情',
   key: 'getMemberCategoryDetail',
-  newer: 'api/v1/memberCategory/{Id}',
+  newer: 'api/v1/memberCategory/{+Id}',
   send: 'get',
 })
 

@@ -98,7 +98,7 @@ export const getBrandList = call<void, unknown, Rows<Named>>({
   key: 'getBrandList',
   older: 'qvtool/ClientQVTool/GetBrandList',
   cacheTime: 180,
-  answer: withRows('Brands'),
+  answer: withRows('Brands', true),
 })
 
 /** Answers the new brand's code. */

@@ -1,9 +1,10 @@
-import { call, listCall, ofTenant, type PageAsk, type Sort } from '@/bll/call'
+import { call, ofTenant, type PageAsk, type Sort } from '@/bll/call'
 import type { Params } from '@/bll/parameter'
 import type { DocumentLine } from '@/bll/product/line'
 import { hasMultiPackagesGrant, isRt, isSolvane, isVarsen } from '@/common/edition'
 import type { GoodsChoice } from '@/common/pickers'
 import { session } from '@/common/session'
+import { goodsList } from './goodsList'
 import type { PriceAdjustLine } from './pricing'
 import { formatItem, formatPrice, withImages } from './reshape'
 
@@ -51,7 +52,7 @@ interface CountQuery extends GoodsQuery {
   deleteCategoryId?: boolean
 }
 
-const searchGoods = listCall<CountQuery, DocumentLine>({
+const searchGoods = goodsList<CountQuery, DocumentLine>({
   name: '搜索商品',
   key: 'getProductSelectItem',
   older: 'qvtool/ClientQVTool/GetProductSelectItem',
@@ -68,7 +69,7 @@ export async function getProductSelectItem(query: CountQuery, useCache?: boolean
 
 /** The search of a document that may hold goods of any kind. */
 export const stockSearch = (row: { name: string; key: string; newer: string }) =>
-  listCall<GoodsQuery, DocumentLine>({
+  goodsList<GoodsQuery, DocumentLine>({
     ...row,
     cacheTime: 3,
     ask: (query) => ({ ...askNewer(query), ...ofAnyKind }),
@@ -85,7 +86,7 @@ const searchStock = stockSearch({
 export const getStockItem = (query: GoodsQuery, useCache?: boolean) =>
   isVarsen() ? searchStock(query, useCache) : searchGoods(query, useCache)
 
-export const getSwitchProduct = listCall<GoodsQuery, DocumentLine>({
+export const getSwitchProduct = goodsList<GoodsQuery, DocumentLine>({
   name: '用于转仓单搜索商品',
   key: 'getSwitchProduct',
   newer: 'api/v1/switchSheet/sheet/sw/queryselectitem',
@@ -102,7 +103,7 @@ interface DeliveryQuery extends GoodsQuery {
 }
 
 /** For requisitions. */
-export const getQueryeChainSheetItem = listCall<DeliveryQuery, DocumentLine>({
+export const getQueryeChainSheetItem = goodsList<DeliveryQuery, DocumentLine>({
   name: '用于要货单搜索商品',
   key: 'getProductSelectItem',
   newer: 'api/v1/chain/sheet/yh/queryselectitem',
@@ -118,7 +119,7 @@ export const getQueryeChainSheetItem = listCall<DeliveryQuery, DocumentLine>({
 })
 
 /** For transfers between branches. */
-export const getDBSearchProduct = listCall<DeliveryQuery, DocumentLine>({
+export const getDBSearchProduct = goodsList<DeliveryQuery, DocumentLine>({
   name: '用于调拨单搜索商品',
   key: 'getDBSearchProduct',
   newer: 'qvtool/ClientQVToolTransferOrder/QueryeChainSheetItem',
@@ -133,7 +134,7 @@ export const getDBSearchProduct = listCall<DeliveryQuery, DocumentLine>({
 })
 
 /** For distribution applications: the goods of the brand tenant. */
-export const getQueryeDeliverySheetTenantItem = listCall<
+export const getQueryeDeliverySheetTenantItem = goodsList<
   GoodsQuery & { SelectTenantId: number | ''; SelectBranchId: number | '' },
   DocumentLine
 >({
@@ -145,7 +146,7 @@ export const getQueryeDeliverySheetTenantItem = listCall<
   answer: withImages,
 })
 
-export const queryItemPriceAdjustSheetProduct = listCall<
+export const queryItemPriceAdjustSheetProduct = goodsList<
   GoodsQuery & { IsBranchManage?: 'Y'; IsBranchChangePrice?: 'Y' },
   PriceAdjustLine
 >({
@@ -156,7 +157,7 @@ export const queryItemPriceAdjustSheetProduct = listCall<
 })
 
 /** For labels. */
-export const GetProductSelectSpecialItem = listCall<
+export const GetProductSelectSpecialItem = goodsList<
   GoodsQuery & { IsCodePreciseQuery?: boolean; LimitStatus?: number[] },
   DocumentLine
 >({
@@ -175,7 +176,7 @@ export const GetProductSelectSpecialItem = listCall<
 })
 
 /** For the components of combination goods. */
-export const queryItemPackageProduct = listCall<
+export const queryItemPackageProduct = goodsList<
   GoodsQuery & {
     ItemTypes?: string[]
     LimitStatus?: number[]
@@ -213,7 +214,7 @@ function withRowNames<Row extends GoodsRow, Reply extends { rows: Row[] }>(reply
   return withImages({ ...reply, rows })
 }
 
-export const getQueryItem = listCall<
+export const getQueryItem = goodsList<
   PageAsk & {
     querystr?: string
     /** One category; 0 for all. */
@@ -270,7 +271,7 @@ export interface BrowserQuery {
   IsUploadImage?: false
 }
 
-export const getQueryItemNew = listCall<
+export const getQueryItemNew = goodsList<
   PageAsk & BrowserQuery,
   BrowsedGoods,
   { ResultType?: number }

@@ -91,7 +91,7 @@ export interface MovementSums {
   SheetCount: Numeric
 }
 
-const movements = { cacheTime: 10, rowsField: 'Details', leavesOutEmpty: true } as const
+const movements = { cacheTime: 10, rowsField: 'Details' } as const
 
 export const memberStoredQuery = reportCall<StoredValue, MovementSums>({
   name: '储值明细',
@@ -140,7 +140,7 @@ export interface PointChange extends Movement {
   Memo?: string
 }
 
-const records = { rowsField: 'DataList', leavesOutEmpty: true } as const
+const records = { rowsField: 'DataList' } as const
 
 export const rptMemberConsumptionDetail = reportCall<
   MemberTicket,

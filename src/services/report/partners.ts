@@ -5,6 +5,7 @@ import {
   percentage,
   renamed,
   reportCall,
+  sortedBy,
   type Names,
   type ReportQuery,
   type Subtotal,
@@ -36,7 +37,6 @@ const salesCall = <Sums = unknown>(names: Names<PartnerSales>, row: SalesRow<Sum
   reportCall<PartnerSales, Sums>({
     cacheTime: 10,
     rowsField: 'Details',
-    leavesOutEmpty: true,
     ...row,
     answer: (reply) => ({
       ...reply,
@@ -106,14 +106,6 @@ export const getAssociatedAccountItems = salesCall(
 )
 
 const supplied = { Amount: 'SaleAmount', Rate: 'GrossProfitPercent' }
-
-/** Always sorted: by the supplier or the goods, unless the operator chooses. */
-const sortedBy =
-  (Column: string) =>
-  ({ SortOptions = { Column, direction: 1 }, ...query }: ReportQuery & PageAsk) => ({
-    ...query,
-    Sortoptions: SortOptions,
-  })
 
 export const supplierSalesSummary = salesCall(
   { ...partner('Vendor'), ...supplied },
@@ -198,7 +190,6 @@ export const supplierPurchaseReturn = reportCall<SupplierPurchases>({
   newer: 'api/Report/ExtraReport/PurchaseVendorQuery',
   cacheTime: 10,
   rowsField: 'Details',
-  leavesOutEmpty: true,
 })
 
 /** What is owed to a partner, or by them. */
@@ -224,7 +215,6 @@ const accountCall = (kind: 'Customer' | 'Vendor', state: string, name: string) =
     newer: `api/Report/ExtraReport/${kind}Settlement${state}`,
     cacheTime: 10,
     rowsField: 'Details',
-    leavesOutEmpty: true,
     answer: (reply) => ({
       ...reply,
       Data: renamed(reply.Data, { Count: `${kind}Count` }),

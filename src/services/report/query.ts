@@ -118,11 +118,20 @@ export function reportCall<Row, Sums = unknown>({
   return listCall<Ask, Row, { Data: Sums }>({
     hostType: RootType.report,
     isNewer: () => !isRt(),
+    leavesOutEmpty: true,
     ...row,
     answer: (reply, isNewer) =>
       answer({ ...reply, Data: reply.Data ?? (reply as unknown as Sums) }, isNewer),
   })
 }
+
+/** For calls that are always sorted: by this field, unless the operator chooses. */
+export const sortedBy =
+  (Column: string) =>
+  ({ SortOptions = { Column, direction: 1 }, ...query }: Ask) => ({
+    ...query,
+    Sortoptions: SortOptions,
+  })
 
 interface RecordRow<Data> extends Omit<CallRow<Ask, never>, 'ask' | 'answer'> {
   answer?: (record: Data) => Data

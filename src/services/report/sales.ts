@@ -1,5 +1,5 @@
 import type { PageAsk } from '@/bll/call'
-import { renamed, reportCall, type ReportQuery } from './query'
+import { renamed, reportCall, sortedBy, type ReportQuery } from './query'
 
 /** A goods or a style in a ranking. */
 export interface RankedGoods {
@@ -26,7 +26,7 @@ export const getItemRanking = reportCall<RankedGoods & { Count?: number }>({
   newer: 'api/Report/ItemReport/ItemRanking',
   older: 'qvtool/ClientQVTool/QVGoodsList',
   ...pages,
-  ask,
+  ask: ({ ItemQuery = '', ...query }) => ask({ ...query, ItemQuery }),
   answer: (reply, isNewer) => ({
     ...reply,
     rows: isNewer ? reply.rows : reply.rows.map((row) => ({ ...row, Qty: row.Count ?? row.Qty })),
@@ -64,7 +64,7 @@ export const getItemGrossProfit = reportCall<SoldGoods>({
   newer: 'api/Report/ExtraReport/QueryItemProfit',
   cacheTime: 10,
   rowsField: 'ProfitList',
-  ask: ({ SortOptions, ...query }) => ({ ...query, Sortoptions: SortOptions }),
+  ask: sortedBy('ItemCode'),
 })
 
 /** What a category or a brand sold. */

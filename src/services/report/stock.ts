@@ -1,6 +1,21 @@
-import { listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, withRows, type PageAsk, type Rows } from '@/bll/call'
+import { isRt } from '@/common/edition'
+import { RootType } from '@/common/enums'
 import type { Choice } from '@/common/pickers'
+import type { Category } from '../product'
 import { reportCall } from './query'
+
+/** The categories by which the stock is told. */
+export const getItemCategory = call<void, unknown, Rows<Category>>({
+  name: '获取商品类别数据',
+  key: 'getItemCategory',
+  newer: 'api/Report/ItemReport/ItemCategory',
+  older: 'qvtool/ClientQVTool/QvGoodsCategory',
+  isNewer: () => !isRt(),
+  hostType: RootType.report,
+  cacheTime: 10,
+  answer: withRows('CategoryList', true),
+})
 
 /** Goods as these reports name them. */
 interface ReportedGoods {
@@ -21,7 +36,6 @@ export const getStockReport = reportCall<LimitedStock>({
   key: 'getStockReport',
   newer: 'api/Report/ExtraReport/WarningStockQuery',
   cacheTime: 10,
-  leavesOutEmpty: true,
 })
 
 interface LossMaker extends ReportedGoods {
@@ -37,7 +51,6 @@ export const getGrossProfitDev = reportCall<LossMaker>({
   key: 'getGrossProfitDev',
   newer: 'api/Report/ExtraReport/NegativeGrossItemsQuery',
   cacheTime: 10,
-  leavesOutEmpty: true,
   rowsField: 'RptFrmlossList',
 })
 
@@ -53,7 +66,6 @@ export const getNoSaleQuery = reportCall<SlowSeller>({
   older: 'qvtool/clientqvtoolreport/DullItemQuery',
   hostType: undefined,
   cacheTime: 10,
-  leavesOutEmpty: true,
 })
 
 interface LostGoods extends ReportedGoods {
@@ -100,7 +112,6 @@ export const stockAdjustmentQuery = reportCall<Adjustment>({
   key: 'stockAdjustmentQuery',
   newer: 'api/Report/ItemReport/StockAdjustment',
   cacheTime: 10,
-  leavesOutEmpty: true,
   rowsField: 'DataList',
   answer: (reply) => ({
     ...reply,
@@ -133,7 +144,6 @@ export const rptStmIODetail = reportCall<Movement>({
   key: 'rptStmIODetail',
   newer: 'api/Report/ItemReport/ItemStmIODetail',
   cacheTime: 10,
-  leavesOutEmpty: true,
   rowsField: 'DataList',
   answer: (reply) => ({ ...reply, rows: (reply.rows as Booking[]).map(asMove) }),
 })

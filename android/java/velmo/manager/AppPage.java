@@ -70,6 +70,8 @@ final class AppPage extends WebViewClient {
   @Override
   public void onPageStarted(WebView web, String url, Bitmap icon) {
     window.bridge.disconnect();
+    // What a form in a frame opens in its place doesn't ask above.
+    if (!isOurs(Uri.parse(url))) web.loadUrl(START);
   }
 
   @Override

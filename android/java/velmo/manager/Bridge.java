@@ -45,12 +45,16 @@ final class Bridge extends WebMessagePort.WebMessageCallback {
     port.close();
     port = null;
     for (Question question : questions.values()) question.close();
-    workers.execute(new Runnable() {
+    work(new Runnable() {
       @Override
       public void run() {
-        phone.lowEnergy.close();
+        phone.letGo();
       }
     });
+  }
+
+  void work(Runnable work) {
+    workers.execute(work);
   }
 
   void forget(int id) {
@@ -82,7 +86,7 @@ final class Bridge extends WebMessagePort.WebMessageCallback {
   private void ask(final int id, final String name, JSONObject about) {
     final Question question = new Question(id, about, port, this);
     questions.put(id, question);
-    workers.execute(new Runnable() {
+    work(new Runnable() {
       @Override
       public void run() {
         try {

@@ -27,6 +27,7 @@ final class LowEnergy {
   /** Ends only when the page stops it, or the phone does. */
   void search(final Question question) throws Exception {
     final BluetoothAdapter adapter = Bluetooth.forSearch(window);
+    if (Bluetooth.needsLocation(window)) throw new Question.Refusal(Bluetooth.NO_LOCATION);
     final BluetoothLeScanner scanner = adapter.getBluetoothLeScanner();
     if (scanner == null) throw new Question.Refusal(Bluetooth.NO_SEARCH);
     final ScanCallback ear = new ScanCallback() {
@@ -84,7 +85,6 @@ final class LowEnergy {
     connection.write(question);
   }
 
-  /** Also when the page has gone: nobody finds a device that is still connected. */
   synchronized void close() {
     if (connection != null) connection.close();
     connection = null;

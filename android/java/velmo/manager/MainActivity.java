@@ -108,7 +108,7 @@ public final class MainActivity extends Activity {
     }
   }
 
-  private boolean holds(String[] permissions) {
+  boolean holds(String... permissions) {
     for (String permission : permissions) {
       if (checkSelfPermission(permission) != PackageManager.PERMISSION_GRANTED) return false;
     }
@@ -131,9 +131,16 @@ public final class MainActivity extends Activity {
     }
   }
 
-  private void waitFor(Runnable question) throws InterruptedException {
+  private void waitFor(final Runnable question) throws InterruptedException {
     answered = new CountDownLatch(1);
-    runOnUiThread(question);
+    runOnUiThread(new Runnable() {
+      @Override
+      public void run() {
+        // A window that has gone gets no answers.
+        if (isDestroyed()) answered.countDown();
+        else question.run();
+      }
+    });
     answered.await();
   }
 

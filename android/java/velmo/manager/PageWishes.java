@@ -69,19 +69,21 @@ final class PageWishes extends WebChromeClient {
     return true;
   }
 
-  /** Offers the album, and the camera where the operator allows it. */
+  /** Opens the camera, or offers the album and the camera where the operator allows it. */
   private Uri[] choose(FileChooserParams wish) throws InterruptedException {
-    boolean isForSeveral = wish.getMode() == FileChooserParams.MODE_OPEN_MULTIPLE;
-    Intent album = wish.createIntent().putExtra(Intent.EXTRA_ALLOW_MULTIPLE, isForSeveral);
-    Intent chooser = Intent.createChooser(album, null);
     File photo = SharedFiles.create(window, System.currentTimeMillis() + ".jpg");
-    if (window.isAllowed(Manifest.permission.CAMERA)) {
-      Intent camera = new Intent(MediaStore.ACTION_IMAGE_CAPTURE);
-      camera.putExtra(MediaStore.EXTRA_OUTPUT, SharedFiles.addressOf(photo));
-      // Only what an intent carries in this way may be written to by the program that it opens.
-      camera.setClipData(ClipData.newRawUri(null, SharedFiles.addressOf(photo)));
-      camera.addFlags(Intent.FLAG_GRANT_WRITE_URI_PERMISSION);
-      chooser.putExtra(Intent.EXTRA_INITIAL_INTENTS, new Intent[] {camera});
+    boolean hasCamera = window.isAllowed(Manifest.permission.CAMERA);
+    Intent chooser;
+    if (wish.isCaptureEnabled()) {
+      if (!hasCamera) return null;
+      chooser = Intent.createChooser(cameraFor(photo), null);
+    } else {
+      boolean isForSeveral = wish.getMode() == FileChooserParams.MODE_OPEN_MULTIPLE;
+      Intent album = wish.createIntent().putExtra(Intent.EXTRA_ALLOW_MULTIPLE, isForSeveral);
+      chooser = Intent.createChooser(album, null);
+      if (hasCamera) {
+        chooser.putExtra(Intent.EXTRA_INITIAL_INTENTS, new Intent[] {cameraFor(photo)});
+      }
     }
     Intent result = window.start(chooser);
     if (result == null) return null;
@@ -95,6 +97,14 @@ final class PageWishes extends WebChromeClient {
     }
     if (photo.length() > 0) return new Uri[] {SharedFiles.addressOf(photo)};
     return result.getData() == null ? null : new Uri[] {result.getData()};
+  }
+
+  private static Intent cameraFor(File photo) {
+    Intent camera = new Intent(MediaStore.ACTION_IMAGE_CAPTURE);
+    camera.putExtra(MediaStore.EXTRA_OUTPUT, SharedFiles.addressOf(photo));
+    // Only what an intent carries in this way may be written to by the program that it opens.
+    camera.setClipData(ClipData.newRawUri(null, SharedFiles.addressOf(photo)));
+    return camera.addFlags(Intent.FLAG_GRANT_WRITE_URI_PERMISSION);
   }
 
   private interface Work {

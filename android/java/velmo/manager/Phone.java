@@ -14,6 +14,7 @@ import android.os.Build;
 import android.provider.MediaStore;
 import android.provider.Settings;
 import android.util.Base64;
+import java.io.File;
 import java.io.IOException;
 import java.io.OutputStream;
 import java.util.HashMap;
@@ -22,13 +23,16 @@ import org.json.JSONObject;
 
 /** Answers the page. Each question is named and typed in `src/platform/android/questions.ts`. */
 final class Phone {
-  final LowEnergy lowEnergy;
   private final MainActivity window;
+  private final ClipboardManager clipboard;
   private final Secrets secrets;
   private final TicketPrinter printer;
+  private final LowEnergy lowEnergy;
 
   Phone(MainActivity window) {
     this.window = window;
+    // Older phones give it to the window's own thread alone.
+    clipboard = (ClipboardManager) window.getSystemService(Context.CLIPBOARD_SERVICE);
     secrets = new Secrets(window);
     printer = new TicketPrinter(window);
     lowEnergy = new LowEnergy(window);
@@ -43,6 +47,9 @@ final class Phone {
         return;
       case "download":
         Requests.download(question, SharedFiles.create(window, about.getString("name")));
+        return;
+      case "fetchPicture":
+        Requests.fetchPicture(question);
         return;
       case "show":
         show(question, about.getString("name"));
@@ -61,9 +68,9 @@ final class Phone {
         secrets.forget(about.getString("name"));
         question.answer(null);
         return;
-      case "readClipboard":
       case "writeClipboard":
-        useClipboard(question, about.optString("text", null));
+        clipboard.setPrimaryClip(ClipData.newPlainText(null, about.getString("text")));
+        question.answer(null);
         return;
       case "share":
         share(about.getString("text"));
@@ -76,6 +83,9 @@ final class Phone {
         Uri app = Uri.fromParts("package", window.getPackageName(), null);
         question.answer(
             Links.open(window, new Intent(Settings.ACTION_APPLICATION_DETAILS_SETTINGS, app)));
+        return;
+      case "holdsCamera":
+        question.answer(window.holds(Manifest.permission.CAMERA));
         return;
       case "allowCamera":
         question.answer(window.isAllowed(Manifest.permission.CAMERA));
@@ -108,9 +118,15 @@ final class Phone {
     }
   }
 
+  /** The page has gone. Printers stay busy, and out of everybody's reach, while they are connected. */
+  void letGo() {
+    printer.disconnect();
+    lowEnergy.close();
+  }
+
   /** Hands a file that has been fetched to whatever program shows such files, or installs them. */
   private void show(Question question, String name) {
-    Uri address = SharedFiles.addressOf(SharedFiles.create(window, name));
+    Uri address = SharedFiles.addressOf(new File(name));
     Intent view = new Intent(Intent.ACTION_VIEW).setDataAndType(address, SharedFiles.typeOf(name));
     view.addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION);
     question.answer(Links.open(window, view));
@@ -119,7 +135,7 @@ final class Phone {
   private void savePicture(Question question) throws Exception {
     boolean isOpenToAll = Build.VERSION.SDK_INT >= Build.VERSION_CODES.Q;
     if (!isOpenToAll && !window.isAllowed(Manifest.permission.WRITE_EXTERNAL_STORAGE)) {
-      throw new Question.Refusal("没有保存到相册的权限");
+      throw new Question.Refusal("没有保存到相册的权限，请在手机的应用设置中允许");
     }
     ContentValues facts = new ContentValues();
     facts.put(MediaStore.MediaColumns.DISPLAY_NAME, question.about.getString("name"));
@@ -134,21 +150,6 @@ final class Phone {
       throw full;
     }
     question.answer(null);
-  }
-
-  /** Older phones have a clipboard only for the window's own thread. */
-  private void useClipboard(final Question question, final String text) {
-    window.runOnUiThread(new Runnable() {
-      @Override
-      public void run() {
-        Object service = window.getSystemService(Context.CLIPBOARD_SERVICE);
-        ClipboardManager clipboard = (ClipboardManager) service;
-        if (text != null) clipboard.setPrimaryClip(ClipData.newPlainText(null, text));
-        ClipData kept = clipboard.getPrimaryClip();
-        boolean isEmpty = kept == null || kept.getItemCount() == 0;
-        question.answer(isEmpty ? "" : kept.getItemAt(0).coerceToText(window).toString());
-      }
-    });
   }
 
   private void share(String text) {
@@ -167,13 +168,16 @@ final class Phone {
           String text = broadcast.getStringExtra(name);
           if (text != null) texts.put(name, text);
         }
+        texts.put("time", String.valueOf(System.currentTimeMillis()));
         question.tell(new JSONObject(texts));
       }
     }, action);
   }
 
   static void listen(
-      final Context context, Question question, final BroadcastReceiver ear, String... actions) {
+      Context window, Question question, final BroadcastReceiver ear, String... actions) {
+    // The window itself may go before the question is closed.
+    final Context context = window.getApplicationContext();
     IntentFilter filter = new IntentFilter();
     for (String action : actions) filter.addAction(action);
     if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.TIRAMISU) {

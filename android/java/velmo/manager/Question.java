@@ -5,14 +5,19 @@ import java.util.ArrayList;
 import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
-import java.util.concurrent.Executors;
-import java.util.concurrent.ScheduledExecutorService;
+import java.util.concurrent.Future;
+import java.util.concurrent.ScheduledThreadPoolExecutor;
 import java.util.concurrent.TimeUnit;
 import org.json.JSONObject;
 
 /** What the page asks of the phone. It gets one answer or one error, perhaps after some news. */
 final class Question {
-  private static final ScheduledExecutorService CLOCK = Executors.newScheduledThreadPool(2);
+  private static final ScheduledThreadPoolExecutor CLOCK = new ScheduledThreadPoolExecutor(1);
+
+  static {
+    // A question may carry a photo, which nobody needs once there is an answer.
+    CLOCK.setRemoveOnCancelPolicy(true);
+  }
 
   /** A failure whose reason the operator can read. */
   static final class Refusal extends Exception {
@@ -26,6 +31,7 @@ final class Question {
   private final WebMessagePort port;
   private final Bridge bridge;
   private boolean isOpen = true;
+  private Future<?> alarm;
   private final List<Runnable> ends = new ArrayList<>();
 
   Question(int id, JSONObject about, WebMessagePort port, Bridge bridge) {
@@ -35,8 +41,11 @@ final class Question {
     this.bridge = bridge;
   }
 
-  void answer(Object value) {
-    if (close()) send("answer", value);
+  /** False when nobody waits for it any more. */
+  boolean answer(Object value) {
+    boolean isWaiting = close();
+    if (isWaiting) send("answer", value);
+    return isWaiting;
   }
 
   void fail(String reason) {
@@ -54,8 +63,9 @@ final class Question {
     if (!isOpen) return false;
     isOpen = false;
     bridge.forget(id);
+    if (alarm != null) alarm.cancel(false);
     // Closing a connection may take a while.
-    for (Runnable end : ends) CLOCK.execute(end);
+    for (Runnable end : ends) bridge.work(end);
     return true;
   }
 
@@ -65,15 +75,17 @@ final class Question {
     else work.run();
   }
 
-  /** Says after so many milliseconds that there is no answer. */
-  void limit(long milliseconds) {
+  /** Says after so many milliseconds that there is no answer. Each call begins anew. */
+  synchronized void limit(long milliseconds) {
+    if (alarm != null) alarm.cancel(false);
+    if (!isOpen) return;
     Runnable giveUp = new Runnable() {
       @Override
       public void run() {
         if (close()) send("timedOut", true);
       }
     };
-    CLOCK.schedule(giveUp, milliseconds, TimeUnit.MILLISECONDS);
+    alarm = CLOCK.schedule(giveUp, milliseconds, TimeUnit.MILLISECONDS);
   }
 
   private void send(String kind, Object value) {

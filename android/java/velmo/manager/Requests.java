@@ -34,6 +34,15 @@ final class Requests {
     question.answer(new JSONObject().put("status", status).put("body", answer.toString("UTF-8")));
   }
 
+  static void fetchPicture(Question question) throws IOException, JSONException {
+    HttpURLConnection connection = open(question);
+    ByteArrayOutputStream picture = new ByteArrayOutputStream();
+    copy(connection.getInputStream(), picture);
+    question.answer(new JSONObject()
+        .put("type", connection.getContentType())
+        .put("bytes", Base64.encodeToString(picture.toByteArray(), Base64.NO_WRAP)));
+  }
+
   /** Answers with the status, and keeps the file only if that is 200. */
   static void download(Question question, File file) throws IOException, JSONException {
     HttpURLConnection connection = open(question);
@@ -41,6 +50,10 @@ final class Requests {
     if (status == HttpURLConnection.HTTP_OK) {
       try (OutputStream kept = new FileOutputStream(file)) {
         copy(connection.getInputStream(), kept);
+      } catch (IOException broken) {
+        // Half of it would only take up room, which may be what was short.
+        file.delete();
+        throw broken;
       }
     }
     question.answer(status);

@@ -9,6 +9,7 @@ import java.io.IOException;
 import java.security.GeneralSecurityException;
 import java.security.Key;
 import java.security.KeyStore;
+import java.security.ProviderException;
 import javax.crypto.Cipher;
 import javax.crypto.KeyGenerator;
 import javax.crypto.spec.GCMParameterSpec;
@@ -34,7 +35,7 @@ final class Secrets {
       Cipher cipher = Cipher.getInstance(CIPHER);
       cipher.init(Cipher.DECRYPT_MODE, key(), new GCMParameterSpec(TAG_BITS, decode(parts[0])));
       return new String(cipher.doFinal(decode(parts[1])), "UTF-8");
-    } catch (GeneralSecurityException lost) {
+    } catch (GeneralSecurityException | ProviderException lost) {
       return null;
     }
   }
@@ -43,7 +44,7 @@ final class Secrets {
     String sealed;
     try {
       sealed = seal(secret);
-    } catch (GeneralSecurityException lost) {
+    } catch (GeneralSecurityException | ProviderException lost) {
       // A key that the phone has locked for good gives way to a new one.
       store().deleteEntry(KEY);
       sealed = seal(secret);

@@ -15,9 +15,19 @@ import java.io.FileNotFoundException;
 /** Files that another program may use for as long as it is asked to: photos, documents, updates. */
 public final class SharedFiles extends ContentProvider {
   private static final String ADDRESS = "content://velmo.manager.files/";
+  /** Milliseconds. By then, whoever was to use a file has done so. */
+  private static final long LIFE = 24 * 3_600_000;
 
-  /** The phone clears this folder when it runs out of space. */
   static File create(Context context, String name) {
+    File file = fileOf(context, name);
+    File[] others = file.getParentFile().listFiles();
+    for (File other : others == null ? new File[0] : others) {
+      if (other.lastModified() < System.currentTimeMillis() - LIFE) other.delete();
+    }
+    return file;
+  }
+
+  private static File fileOf(Context context, String name) {
     File folder = new File(context.getCacheDir(), "shared");
     folder.mkdirs();
     return new File(folder, new File(name).getName());
@@ -34,7 +44,7 @@ public final class SharedFiles extends ContentProvider {
   }
 
   private File fileOf(Uri address) {
-    return create(getContext(), String.valueOf(address.getLastPathSegment()));
+    return fileOf(getContext(), String.valueOf(address.getLastPathSegment()));
   }
 
   @Override

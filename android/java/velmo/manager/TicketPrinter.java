@@ -21,9 +21,11 @@ final class TicketPrinter {
   private static final String NOT_CONNECTED = "尚未连接设备";
   /** Milliseconds. */
   private static final long LONGEST_SEARCH = 20_000;
-  private static final long LONGEST_TRY = 15_000;
-  private static final long LONGEST_TICKET = 30_000;
+  /** A printer that is new to the phone asks for its code first. */
+  private static final long LONGEST_TRY = 40_000;
   private static final int PIECE = 1024;
+  /** Printers take no more than they can print, and a ticket may be metres long. */
+  private static final long LONGEST_PIECE = 30_000;
 
   private final MainActivity window;
   private volatile BluetoothSocket connection;
@@ -112,7 +114,10 @@ final class TicketPrinter {
       }
     });
     question.limit(LONGEST_SEARCH);
-    if (!adapter.startDiscovery()) throw new Question.Refusal(Bluetooth.NO_SEARCH);
+    if (!adapter.startDiscovery()) {
+      boolean needsLocation = Bluetooth.needsLocation(window);
+      throw new Question.Refusal(needsLocation ? Bluetooth.NO_LOCATION : Bluetooth.NO_SEARCH);
+    }
   }
 
   private void connect(Question question, String address) throws Exception {
@@ -132,7 +137,8 @@ final class TicketPrinter {
     }
     connection = socket;
     unfinished = null;
-    question.answer(null);
+    // The page may have gone by now.
+    if (!question.answer(null)) disconnect();
   }
 
   /** One ticket at a time, or their lines would mix. */
@@ -142,10 +148,10 @@ final class TicketPrinter {
     if (socket == null || !socket.isConnected()) throw new Question.Refusal(NOT_CONNECTED);
     unfinished = socket;
     endWithQuestion(question, socket);
-    question.limit(LONGEST_TICKET);
     int sent = 0;
     try {
       for (; sent < ticket.length; sent += PIECE) {
+        question.limit(LONGEST_PIECE);
         socket.getOutputStream().write(ticket, sent, Math.min(PIECE, ticket.length - sent));
       }
     } catch (IOException lost) {
@@ -166,7 +172,7 @@ final class TicketPrinter {
     });
   }
 
-  private void disconnect() {
+  void disconnect() {
     BluetoothSocket socket = connection;
     connection = null;
     if (socket != null) close(socket);

@@ -30,6 +30,10 @@ public class Activity extends Context {
 
   public void setContentView(View view) {}
 
+  public boolean isDestroyed() {
+    return false;
+  }
+
   public final void runOnUiThread(Runnable work) {
     Played.onWindowThread(work);
   }
@@ -62,12 +66,11 @@ public class Activity extends Context {
 
   /** Answered with the address of a chosen file, "photo" or false. */
   public void startActivityForResult(Intent intent, final int code) {
-    final Intent[] camera = (Intent[]) intent.extras.get(Intent.EXTRA_INITIAL_INTENTS);
     Played.ask("result", intent.describe(), new Played.Answer() {
       @Override
       public void is(Object outcome) {
         Intent data = null;
-        if ("photo".equals(outcome)) Played.takePhoto(camera[0]);
+        if ("photo".equals(outcome)) Played.takePhoto(intent.camera());
         else if (outcome instanceof String) data = new Intent("", Uri.parse((String) outcome));
         onActivityResult(code, Boolean.FALSE.equals(outcome) ? 0 : RESULT_OK, data);
       }

@@ -49,6 +49,7 @@ public final class BluetoothSocket implements Closeable {
 
   @Override
   public void close() throws IOException {
+    if (isOpen) Played.tell("released", true);
     isOpen = false;
   }
 }

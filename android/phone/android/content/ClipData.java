@@ -3,43 +3,29 @@ package android.content;
 import android.net.Uri;
 
 public class ClipData {
-  private final Item item;
+  final CharSequence text;
 
-  private ClipData(Item item) {
-    this.item = item;
+  private ClipData(CharSequence text) {
+    this.text = text;
   }
 
   public static ClipData newPlainText(CharSequence label, CharSequence text) {
-    return new ClipData(new Item(text, null));
+    return new ClipData(text);
   }
 
   public static ClipData newRawUri(CharSequence label, Uri address) {
-    return new ClipData(new Item(address.toString(), address));
+    return new ClipData(address.toString());
   }
 
   public int getItemCount() {
-    return 1;
+    return 0;
   }
 
   public Item getItemAt(int index) {
-    return item;
+    throw new IndexOutOfBoundsException();
   }
 
-  public static class Item {
-    private final CharSequence text;
-    private final Uri address;
-
-    Item(CharSequence text, Uri address) {
-      this.text = text;
-      this.address = address;
-    }
-
-    public CharSequence coerceToText(Context context) {
-      return text;
-    }
-
-    public Uri getUri() {
-      return address;
-    }
+  public abstract static class Item {
+    public abstract Uri getUri();
   }
 }

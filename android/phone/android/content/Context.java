@@ -2,6 +2,7 @@ package android.content;
 
 import android.content.pm.PackageManager;
 import android.content.res.AssetManager;
+import android.os.Build;
 import java.io.File;
 import phone.Played;
 
@@ -18,6 +19,11 @@ public class Context {
   public File getCacheDir() {
     needWindow();
     return Played.folder;
+  }
+
+  public Context getApplicationContext() {
+    needWindow();
+    return this;
   }
 
   public String getPackageName() {
@@ -46,7 +52,10 @@ public class Context {
   }
 
   public Intent registerReceiver(BroadcastReceiver ear, IntentFilter filter) {
-    throw new SecurityException("One of RECEIVER_EXPORTED or RECEIVER_NOT_EXPORTED is needed");
+    if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.TIRAMISU) {
+      throw new SecurityException("One of RECEIVER_EXPORTED or RECEIVER_NOT_EXPORTED is needed");
+    }
+    return registerReceiver(ear, filter, 0);
   }
 
   public Intent registerReceiver(BroadcastReceiver ear, IntentFilter filter, int flags) {

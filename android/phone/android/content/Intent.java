@@ -48,6 +48,11 @@ public class Intent implements Parcelable {
         + (type == null ? "" : " " + type);
   }
 
+  public Intent camera() {
+    Intent[] others = (Intent[]) extras.get(EXTRA_INITIAL_INTENTS);
+    return others == null ? chosen : others[0];
+  }
+
   public String getAction() {
     return action;
   }

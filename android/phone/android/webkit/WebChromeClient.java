@@ -18,6 +18,8 @@ public class WebChromeClient {
 
     public abstract int getMode();
 
+    public abstract boolean isCaptureEnabled();
+
     public abstract Intent createIntent();
   }
 }

@@ -67,9 +67,13 @@ public class WebView extends View {
     Played.tell("port", message.getData());
   }
 
-  public void onResume() {}
+  public void onResume() {
+    Played.tell("visibility", "visible");
+  }
 
-  public void onPause() {}
+  public void onPause() {
+    Played.tell("visibility", "hidden");
+  }
 
   public void destroy() {}
 }

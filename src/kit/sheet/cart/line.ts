@@ -1,7 +1,7 @@
 import { cartTotals, type DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
-import { formatFloatOfNum } from '@/common/numberFormat'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
 import { dateStrAddDays, dayOf } from '@/utils/date'
 import type { SheetTrade } from '../family'
 
@@ -11,8 +11,8 @@ export function withQty(line: DocumentLine, Qty: number): DocumentLine {
     ...line,
     Qty,
     Amount: undefined,
-    subTotalPrice: formatFloatOfNum(toNumber(line.Price) * Qty),
-    subTotalSalePrice: formatFloatOfNum(toNumber(line.SalePrice) * Qty),
+    subTotalPrice: formatFloatOfNum(times(toNumber(line.Price), Qty)),
+    subTotalSalePrice: formatFloatOfNum(times(toNumber(line.SalePrice), Qty)),
   }
 }
 
@@ -51,7 +51,7 @@ export const storedTotals = (lines: DocumentLine[]) =>
 
 /** What a stored line comes to. Not all have been stored with it. */
 export const amountOf = (line: DocumentLine) =>
-  toNumber(line.Amount) || toNumber(line.Price) * toNumber(line.Qty)
+  toNumber(line.Amount) || times(toNumber(line.Price), toNumber(line.Qty))
 
 export const stockOf = ({ BranchStockQty, StockQty }: DocumentLine) =>
   Number((isOnlyQuaden() ? BranchStockQty : StockQty) ?? 0)

@@ -1,6 +1,5 @@
 import type { Ref } from 'vue'
-import { GetDecimalPrecision, type DocumentLine } from '@/bll/product'
-import { sum } from '@/common/numberFormat'
+import { sumQty, type DocumentLine } from '@/bll/product'
 import { toPx } from '@/common/screenSize'
 import type { Tap } from '@/components2/qv-counter/tap'
 import type { SheetCart } from './useSheetCart'
@@ -20,9 +19,8 @@ export function useCounting(
 
   /** Adds the pieces that a scanned code stands for. */
   function add(row: DocumentLine, pieces: number) {
-    const Qty = sum(row.Qty, pieces, GetDecimalPrecision('QtyFormat'))
     const touches = [{ clientX: toPx(SCAN_POINT.x), clientY: toPx(SCAN_POINT.y) }]
-    change({ ...row, Qty }, { touches })
+    change({ ...row, Qty: sumQty(row.Qty, pieces) }, { touches })
   }
 
   return { change, add }

@@ -4,8 +4,8 @@ import {
   AllowNagativeList,
   Cart,
   cartTotals,
-  GetDecimalPrecision,
   List,
+  sumQty,
   type DocumentLine,
 } from '@/bll/product'
 import { findLine } from '@/bll/product/list'
@@ -63,7 +63,8 @@ export function useSheetCart<Header extends SheetHeader>(
     const before = ofGoods()
     change()
     const after = ofGoods()
-    for (const name of ['totalCount', 'totalPrice', 'totalPrice2'] as const) {
+    totals.totalCount = sumQty(totals.totalCount, after.totalCount - before.totalCount)
+    for (const name of ['totalPrice', 'totalPrice2'] as const) {
       totals[name] = sum(totals[name], after[name] - before[name])
     }
   }
@@ -146,7 +147,7 @@ export function useSheetCart<Header extends SheetHeader>(
     merge(lines: DocumentLine[]) {
       for (const line of lines) {
         const held = findLine(cart.carts, line)
-        const qty = sum(held?.Qty, line.Qty, GetDecimalPrecision('QtyFormat'))
+        const qty = sumQty(held?.Qty, line.Qty)
         put(held ? withQty(held, qty) : cartLine(line, trade.keepsAmounts))
       }
     },

@@ -10,7 +10,7 @@ const write = vi.fn(async (_text: string) => undefined)
 
 beforeEach(() => {
   logLines.splice(0)
-  usePlatform({ clipboard: { write, read: async () => '' } })
+  usePlatform({ clipboard: { write } })
   app = createApp(ConsolePage)
   app.mount(page)
 })

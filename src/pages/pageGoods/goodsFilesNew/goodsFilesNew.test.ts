@@ -10,6 +10,7 @@ import { textsOf } from '@/components2/shared/testing'
 import { enter, field, isOn, rowOf, shown } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { usePlatform } from '@/platform/platform'
+import type { HttpUpload } from '@/platform/services'
 import {
   createItemMultiCode,
   getItemMultiCodeIndex,
@@ -317,16 +318,20 @@ test('a document gets the goods back that it had filed', async () => {
 
 test('a picture belongs to the goods that it was chosen for', async () => {
   let finish: (body: string) => void = () => undefined
-  const upload = () => ({
+  const abort = vi.fn<() => void>()
+  const upload = ({ onProgress }: HttpUpload) => ({
     answer: new Promise<{ status: number; body: string }>((resolve) => {
       finish = (body) => resolve({ status: 200, body })
+      void Promise.resolve(50).then(onProgress)
     }),
-    abort: () => undefined,
+    abort,
   })
   const choose = vi.fn(async () => [{ path: 'blob:1', type: 'image/heic', mark: '' }])
-  usePlatform({ pictures: { choose, compress: async (path) => path } })
   const { platform } = await import('@/common/wxp')
-  usePlatform({ http: { ...platform.http, upload } })
+  usePlatform({
+    pictures: { ...platform.pictures, choose, compress: async (path) => path },
+    http: { ...platform.http, upload },
+  })
   const picture = () => document.querySelector('.picture-field img')?.getAttribute('src')
 
   await openEditor({ code: WATER, id: 1 }, '商品编辑')
@@ -349,6 +354,12 @@ test('a picture belongs to the goods that it was chosen for', async () => {
   await vi.waitUntil(() => picture() === 'blob:1')
   finish('{"Code":0,"Data":"/new.png"}')
   await vi.waitUntil(() => picture() === '/new.png')
+
+  await chooseAnother()
+  await vi.waitUntil(() => picture() === 'blob:1')
+  expect(abort).not.toHaveBeenCalled()
+  relaunch('pages/home/home')
+  await vi.waitUntil(() => abort.mock.lastCall)
 })
 
 test.each([

@@ -5,8 +5,8 @@ import {
   NOT_CONNECTED,
   open,
   platform,
-  showMessage,
   showModal,
+  showReason,
   showToast,
 } from '@/common/wxp'
 import { getBlueToothDevice } from '@/pagejs/printFormat'
@@ -27,7 +27,7 @@ export async function bluetoothPrint(text: string, mayConnect = true): Promise<v
   } catch (error) {
     const reason = reasonOf(error)
     if (reason === BLUETOOTH_OFF) await offerBluetooth()
-    else if (reason !== NOT_CONNECTED) await showMessage(reason, '打印异常')
+    else if (reason !== NOT_CONNECTED) await showReason(reason, '打印异常')
     else if (mayConnect && (await reconnects())) await bluetoothPrint(text, false)
     else await offerSettings()
   }

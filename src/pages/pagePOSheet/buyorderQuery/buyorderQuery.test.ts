@@ -57,5 +57,5 @@ test('a query form begins with what its own list is showing', async () => {
   await element('.com-order-query')
   expect(parties()[0]).toBe(supplier.Name)
   await openQuery(receipt.routes.list)
-  expect(parties()[0]).toBe('')
+  expect(parties()[0]).toBe('全部')
 })

@@ -32,7 +32,7 @@ async function choose(name: string) {
   await pause(0)
 }
 
-test('who owes too much pays first, and nobody for the customer before', async () => {
+test('who owes too much pays first, once that is known, and nobody for the customer before', async () => {
   const backend = await loggedInBackend('dalvo')
   session.hasCollectionGrant = true
   await begin()
@@ -49,6 +49,14 @@ test('who owes too much pays first, and nobody for the customer before', async (
   await choose('向阳小卖部')
   await vi.waitUntil(() => !shows('￥6,800.00'))
   await pause(0)
+  // They have a line, and nobody knows yet what they owe.
+  await tap('下一步')
+  await pause(50)
+  expect(currentRoute()).toBe(form)
+
+  backend.trouble = {}
+  await begin()
+  await choose('向阳小卖部')
   await tap('下一步')
   await isOn(cart)
   expect(topScreen()?.options.header).toMatchObject({ CustomerId: 1, Discount: 100, VoucherNo: '' })

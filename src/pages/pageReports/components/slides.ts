@@ -40,7 +40,7 @@ export interface Slide {
 
 /** From the top of a slide to its foot; white texts can be read on all of them. */
 export const colours = {
-  violet: ['#7c4dee', '#4526a8'],
+  violet: ['#7646ea', '#4526a8'],
   gold: ['#b8600b', '#8a3208'],
   green: ['#12805c', '#075a4c'],
   blue: ['#2c6fd6', '#1c3f9a'],

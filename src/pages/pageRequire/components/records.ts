@@ -1,7 +1,7 @@
 import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isMorvel, isOnlyVarsen, isVarsen } from '@/common/edition'
-import { formatFloat } from '@/common/numberFormat'
+import { formatFloat, times } from '@/common/numberFormat'
 import { amountOf } from '@/kit/delivery/lines'
 import { changeSet, flatRecord, goodsFields, type SheetDraft } from '@/kit/sheet/save'
 import { branchIds, type RequisitionHeader } from '@/services/requireSheet'
@@ -74,8 +74,8 @@ export const memoRecord = (draft: Draft) =>
 
 function taxesOf({ Price, Qty, PurchaseTax }: DocumentLine) {
   const ExcludingTaxPrice = formatFloat(toNumber(Price) / (1 + toNumber(PurchaseTax)))
-  const ExcludingTaxAmount = formatFloat(Number(ExcludingTaxPrice) * Qty)
-  const whole = Number(formatFloat(toNumber(Price) * Qty))
+  const ExcludingTaxAmount = formatFloat(times(Number(ExcludingTaxPrice), Qty))
+  const whole = Number(formatFloat(times(toNumber(Price), Qty)))
   const TaxAmount = formatFloat(whole - Number(ExcludingTaxAmount))
   return { ExcludingTaxPrice, ExcludingTaxAmount, TaxAmount }
 }

@@ -15,7 +15,7 @@ export function useTemplates(asking: Ref<Choice>) {
     templates.value = []
     if (!Id || !hasTemplates()) return
     const reply = await queryChainSheetTemplate({ BranchId: Number(Id) }).catch(() => undefined)
-    if (Id === asking.value.Id && succeeded(reply)) templates.value = reply.Data.Data
+    if (Id === asking.value.Id && succeeded(reply)) templates.value = reply.rows
   }
   watch(asking, load, { immediate: true })
 

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { checkGoodsRange } from '@/bll/inventoryRange'
+import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { addPoint } from '@/bll/usagePoint'
 import { tellUnknownResult } from '@/common/unknownResult'
@@ -61,6 +61,8 @@ export function useCountCart() {
   /** What is stored needs no draft any more, even while the operator still reads a message. */
   async function send(record: object) {
     isSent = true
+    // The phone may end the app before the answer comes.
+    cache.keepNow()
     const reply = await saveSheetSubmit(record)
     isSent = reply?.Code === 0
     if (isSent && reply?.Data.SheetId) {
@@ -119,7 +121,3 @@ export function useCountCart() {
     },
   }
 }
-
-/** Stored lines don't tell where they belong: they were let in before. */
-const isCovered = (line: DocumentLine, batch: CountHeader['batch']) =>
-  !batch || !('CategoryCode' in line) || checkGoodsRange(line, batch.CheckRange, batch.CheckDetail)

@@ -1,0 +1,123 @@
+import { expect, test } from 'vitest'
+import { tap } from '../../tests/phone'
+import { endPage, openScreen, startWork } from './phone'
+
+/** The last one that needs to know where the phone is before it searches. */
+const ANDROID_11 = 30
+
+const line = { ItemName: '苏打水', ItemCode: '1', Price: 5, Qty: 1, SubTotal: '5.00' }
+const printData = {
+  sheetId: 1,
+  orderTypeCode: 'SW',
+  printFormatType: 'wholesalesalesheet',
+  tenantName: '晨光超市',
+  branchName: '总部',
+  orderType: '批发销售: ',
+  sheetNoFormat: 'SW-1',
+  dateName: '日期: ',
+  checkDate: '2026-03-08',
+  totalPrice: 5,
+  totalCount: 1,
+  listData: Array.from({ length: 40 }, () => line),
+}
+
+test('tickets are printed, and a lost connection is told', async () => {
+  const phone = await startWork('Phone')
+  const { page, answer, tell, heard } = phone
+  const route = 'pages/pageLabelPrint/ticketPrint/printSetting'
+  await openScreen(page, route, { data: { printData, templateVersion: 4 } })
+  await page.getByText('蓝牙打印机').click()
+  await tap(page, '选择')
+  expect(await answer('permission', true)).toBe('android.permission.BLUETOOTH_CONNECT')
+  await tap(page, '搜索')
+  await page.getByText('搜索完成').waitFor()
+  await page.getByText('Printer').click()
+  await page.getByText('已连接').waitFor()
+  await tap(page, '关闭')
+  await tap(page, '打印')
+  const bytes = Buffer.from(String(await heard('printed')), 'base64')
+  expect(new TextDecoder('gb18030').decode(bytes)).toContain('晨光超市')
+  const sent = page.getByText('打印数据已发送')
+  await sent.waitFor()
+
+  const printAgain = async (text: string) => {
+    // A second tap on a button counts for nothing so soon.
+    await page.waitForTimeout(1500)
+    await tap(page, '打印')
+    await page.getByText(text).waitFor()
+  }
+  tell({ printer: 1500 })
+  await printAgain('打印中断，小票可能不完整')
+  await heard('released')
+  await tap(page, '确定')
+  await page.getByText('选择指定蓝牙打印机').waitFor()
+  tell({ bluetooth: false })
+  await printAgain('是否要开启蓝牙?')
+  await tap(page, '确定')
+  expect(await answer('result', true)).toContain('REQUEST_ENABLE')
+
+  // The printer that was connected last is connected again, and let go once the page has gone.
+  tell({ bluetooth: true })
+  tell({ printer: 100_000 })
+  // The note on the first ticket.
+  await sent.waitFor({ state: 'hidden' })
+  await printAgain('打印数据已发送')
+  await endPage(phone)
+  await heard('released')
+})
+
+test('labels are printed, and whatever prevents it is told', async () => {
+  const phone = await startWork('Phone', {}, ANDROID_11)
+  const { page, answer, tell, heard } = phone
+  const data = [{ name: '苏打水', price: '3.50' }]
+  await openScreen(page, 'pages/pageLabelPrint/printSet/printSet', { data })
+  await page.getByText('货架价签').click()
+  const told = async (text: string) => {
+    await page.getByText(text).waitFor()
+    await tap(page, '确定')
+  }
+
+  await tap(page, '搜索')
+  expect(await answer('permission', false)).toBe('android.permission.ACCESS_FINE_LOCATION')
+  await tap(page, '去设置')
+  expect(await heard('opened')).toContain('APPLICATION_DETAILS_SETTINGS')
+  tell({ location: false })
+  await tap(page, '搜索')
+  await answer('permission', true)
+  await told('请先打开手机的位置信息')
+  tell({ location: true })
+  await tap(page, '搜索')
+  tell({ printer: 0 })
+  const printer = page.getByText('Label printer')
+  await printer.click()
+  await told('连接蓝牙失败')
+  tell({ bluetooth: false })
+  await told('设备蓝牙未打开')
+
+  tell({ bluetooth: true })
+  tell({ printer: 10_000 })
+  await printer.click()
+  await told('连接蓝牙成功')
+  await tap(page, '打印')
+  let label = Buffer.alloc(0)
+  while (!label.includes('PRINT 1,1')) {
+    label = Buffer.concat([label, Buffer.from(String(await heard('printed')), 'base64')])
+  }
+  expect(new TextDecoder('gb18030').decode(label)).toMatch(
+    /^\r\nSIZE 40 mm,30 mm\r\n.*"苏打水"\r\n.*"3\.50"\r\nPRINT 1,1/s,
+  )
+
+  tell({ printer: 50 })
+  await tap(page, '打印')
+  await page.getByText('第1/1张标签打印失败').waitFor()
+  await told('蓝牙未连接')
+  await heard('released')
+
+  // Others may want to print once the page has gone.
+  tell({ printer: 10_000 })
+  await printer.click()
+  await told('连接蓝牙成功')
+  await endPage(phone)
+  await heard('released')
+  await page.getByText('应用', { exact: true }).waitFor()
+})

@@ -1,0 +1,118 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { tap } from '../../tests/phone'
+import { openScreen, startPhone, startWork } from './phone'
+
+/** The last one whose album isn't open to all. */
+const ANDROID_9 = 28
+
+test('links, texts, pictures and documents go to the phone', async () => {
+  const { page, answer, heard } = await startWork('Phone')
+  await tap(page, '我的')
+  await page.getByText('浙ICP备').click()
+  expect(await heard('opened')).toBe('VIEW https://beian.miit.gov.cn/')
+
+  await openScreen(page, 'pages/pageDebug/console/console')
+  await tap(page, '复制全部')
+  expect(await heard('copied')).toContain('首页')
+
+  await openScreen(page, 'pages/pageReports/monreport/monreport')
+  await tap(page, '分享')
+  expect(await heard('opened')).toMatch(/^choose SEND .* https:\/\/shop.test\/#\/pages/)
+
+  const host = 'https://shop.test/backend{route}/varsen/'
+  const orderData = JSON.stringify({ host, orderCode: 'CG-1' })
+  const order = new URLSearchParams({ way: '0', orderData, carts: '[]' })
+  await openScreen(page, `pages/pagePOSheet/checkOrderDetail/checkOrderDetail?${order}`)
+  await tap(page, '下载订单')
+  expect(await heard('opened')).toBe('VIEW content://velmo.manager.files/CG1.csv text/csv')
+
+  await openScreen(page, 'pages/pageGoods/goodsFiles/goodsFiles')
+  await tap(page, '扫码')
+  expect(await answer('permission', false)).toBe('android.permission.CAMERA')
+  await tap(page, '去设置')
+  await heard('opened')
+})
+
+test('a poster with the picture of another host is saved to the album', async () => {
+  const { page, heard, answer } = await startWork('Phone', {}, ANDROID_9)
+  await openScreen(page, 'pages/pagePoster/editTemplate/editTemplate?Id=3')
+  await page.getByText('点击选择商品').click()
+  await tap(page, '选择商品')
+  await page.locator('.browser-row', { hasText: '清源' }).first().click()
+  await page.getByLabel('活动价格').fill('1')
+  await tap(page, '确定')
+  await tap(page, '生成海报')
+  expect(await answer('permission', false)).toBe('android.permission.WRITE_EXTERNAL_STORAGE')
+  await tap(page, '去设置')
+  await heard('opened')
+  await page.getByText('需要您授权保存相册').waitFor()
+  await tap(page, '确定')
+  await answer('permission', true)
+  expect(await heard('picture')).toBeGreaterThan(10_000)
+})
+
+test('a new version is fetched, and handed to the installer', async () => {
+  const Data = { Version: '9.0.0', Url: 'https://shop.test/backend/velmo.apk' }
+  const newest = { Code: 0, Message: '', Data }
+  const answers = { 'AppVersion/GetNewest': newest, 'velmo.apk': 'the package' }
+  const { page, heard } = await startPhone('Phone', answers)
+  await page.getByText('是否更新到 9.0.0').waitFor()
+  await tap(page, '确定')
+  expect(await heard('opened')).toBe(
+    'VIEW content://velmo.manager.files/9.0.0.apk application/vnd.android.package-archive',
+  )
+})
+
+/** Asks the phone as the page does, but past it. */
+const send = (page: Page, url: string) =>
+  page.evaluate(async (address) => {
+    const shell = window as unknown as Record<'toPhone' | 'fromPhone', (text: string) => void>
+    const { fromPhone } = shell
+    const reply = new Promise<Record<string, unknown>>((resolve) => {
+      shell.fromPhone = (text) => {
+        const message = JSON.parse(text) as Record<string, unknown>
+        if (message.id === 0) resolve(message)
+        else fromPhone(text)
+      }
+    })
+    const about = { url: address, method: 'POST', body: '{}', timeout: 500 }
+    shell.toPhone(JSON.stringify({ id: 0, ask: 'send', about }))
+    return reply
+  }, url)
+
+test('a server that is too slow is told from one that is not there', async () => {
+  const { page } = await startPhone('Phone', { '/slow': undefined })
+  await page.locator('.start').waitFor()
+  expect(await send(page, 'https://shop.test/slow')).toEqual({ id: 0, timedOut: true })
+  expect(await send(page, 'http://localhost:1/')).toHaveProperty('error')
+})
+
+test('pages of others get neither the window nor the camera', async () => {
+  const { page, answer, tell, heard } = await startPhone('Phone')
+  await page.locator('.start').waitFor()
+  const camera = 'android.webkit.resource.VIDEO_CAPTURE'
+  tell({ wish: camera, origin: 'https://localhost.evil.test' })
+  expect(await heard('granted')).toBe(false)
+  tell({ wish: camera, origin: 'https://localhost' })
+  await answer('permission', true)
+  expect(await heard('granted')).toBe(true)
+
+  // As a form in a frame can do.
+  const comesBack = page.waitForEvent('load')
+  tell({ started: 'https://evil.test/' })
+  await comesBack
+
+  const links: [url: string, isMain: boolean, isHeld: boolean, opened?: string][] = [
+    ['https://localhost/#/pages/login/login', true, false],
+    ['https://localhost.evil.test/', true, true, 'VIEW https://localhost.evil.test/'],
+    ['https://evil.test/', false, false],
+    ['tel:057112345678', false, true, 'DIAL tel:057112345678'],
+    ['intent://evil.test#Intent;end', true, true],
+  ]
+  for (const [url, isMain, isHeld, opened] of links) {
+    tell({ follow: true, url, isMain })
+    expect(await heard('held')).toBe(isHeld)
+    if (opened) expect(await heard('opened')).toBe(opened)
+  }
+})
