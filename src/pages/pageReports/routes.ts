@@ -30,7 +30,7 @@ export const screens: ScreenDefinitions = {
     pullDown: true,
   },
   'pages/pageReports/lowStock/lowStock': { title: '低库存', pullDown: true },
-  'pages/pageReports/member/member': { pullDown: true },
+  'pages/pageReports/member/member': { ...white, pullDown: true },
   'pages/pageReports/memberCategory/memberCategory': { ...white, title: '会员类别' },
   'pages/pageReports/memberQuery/memberQuery': { ...white, title: '会员' },
   'pages/pageReports/memberStored/memberStored': { title: '储值明细', pullDown: true },
