@@ -217,11 +217,19 @@ test('a screen that fails to load or to open says so, and can be tried again', a
     await settle()
   }
   const shown = () => document.querySelector('.screen:last-child p')?.textContent
-  loadBroken.mockRejectedValueOnce(new Error('offline'))
+  loadBroken.mockRejectedValue(new Error('offline'))
   setups[BROKEN] = fail
   open(BROKEN)
   await settle()
   expect(shown()).toBe('页面加载失败')
+  const begin = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
+  const reach = vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new Error('offline'))
+  await retry()
+  expect(begin).not.toHaveBeenCalled()
+  reach.mockResolvedValueOnce(new Response())
+  await retry()
+  expect(begin).toHaveBeenCalledOnce()
+  loadBroken.mockRestore()
   await retry()
   expect(shown()).toBe('页面打开失败')
   await retry()
