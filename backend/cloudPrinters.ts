@@ -2,6 +2,7 @@ import { accountSignature } from '../src/bll/signature'
 import { decrpyt } from '../src/common/scramble'
 import settings from '../settings/local.json' with { type: 'json' }
 import { perTenant } from './goods'
+import { unlessEmpty } from './paging'
 import { escapeHtml, printOn } from './paper'
 import { ok, refuse, type Area, type Ask } from './server'
 
@@ -133,10 +134,10 @@ function removePrinters({ params, world }: Ask<{ snlist: string[] }>) {
 export const cloudPrinters: Area = {
   calls: {
     'qvtool/ClientQVTool/GetPrinterSetting': ({ tenant, params }: Ask<{ Type: number }>) =>
-      ok(printersOf(tenant).filter(({ Type }) => Type === params.Type)),
+      ok(unlessEmpty(printersOf(tenant).filter(({ Type }) => Type === params.Type))),
     'qvtool/ClientQVTool/SavePrinterSetting': savePrinters,
     'qvtool/clientqvtool/PrintTemplate': ({ params }: Ask<{ Type: string }>) =>
-      ok(formats[params.Type] ?? []),
+      ok(formats[params.Type]),
     'qvtool/clientqvtooldascomcloudprint/PrintUrl': ({ params }: Ask<Order>) =>
       ok(`/backend/printers/document?${new URLSearchParams({ ...params } as never)}`),
     'qvtool/clientqvtool/Printer': printDocument,

@@ -117,11 +117,13 @@ const sheets = createPriceSheets<RetailDraft>({
       TakeEffectDate: null,
       Memo,
       SheetType: 0,
-      lines: some.map(({ Id: ItemId, SalePrice }) => ({
+      lines: some.map(({ Id: ItemId, SalePrice, PurcPrice }) => ({
         Id: 0,
         ItemId,
         OrgSalePrice: money(SalePrice * 0.9),
         SalePrice,
+        OrgPurcPrice: money(PurcPrice * 0.9),
+        PurcPrice,
       })),
       ...more,
     })
@@ -139,8 +141,10 @@ const sheets = createPriceSheets<RetailDraft>({
       ...(tenant.edition === TenantType.quaden
         ? [{ ...raised(goods.slice(9, 12), '各店定价', { IsBranchSetItem: true }), ...open }]
         : []),
-      // This morning's sheet made fruit dearer.
-      raised(goods.filter(({ MeasureFlag }) => MeasureFlag === 'Z').slice(0, 3), '当季水果调价'),
+      // This morning's sheet made fruit dearer, to buy and to sell.
+      raised(goods.filter(({ MeasureFlag }) => MeasureFlag === 'Z').slice(0, 3), '当季水果调价', {
+        AdjustType: 3,
+      }),
     ]
   },
 })

@@ -1,4 +1,3 @@
-import { throttleRun } from '@/common/adapter'
 import { log } from '@/common/log'
 import { session } from '@/common/session'
 import { platform } from '@/common/wxp'
@@ -24,6 +23,7 @@ export type DeviceSetting =
   | 'productImageShow'
 
 const START_DELAY = 50
+/** No hand scans the same code again so soon. */
 const SHORTEST_PAUSE = 50
 
 const handlers = new Set<ScanHandler>()
@@ -54,11 +54,17 @@ function startScanner() {
   return () => stop()
 }
 
-/** All that was scanned while the phone was busy arrives at once. */
-function hear(code: string, mayRepeat?: boolean) {
-  const tell = () => [...handlers].at(-1)?.(scanEvent(restoreEAN(code)))
-  if (mayRepeat) throttleRun(`scanBarcode_${code}`, tell, SHORTEST_PAUSE)
-  else tell()
+let lastReport = { code: '', time: 0 }
+
+/** What was scanned while the phone was busy arrives at once, so only the scanner knows what repeats. */
+function hear(code: string, time?: number) {
+  if (time !== undefined) {
+    const pause = Math.abs(time - lastReport.time)
+    if (code === lastReport.code && pause < SHORTEST_PAUSE) return
+    lastReport = { code, time }
+  }
+  const latest = [...handlers].at(-1)
+  latest?.(scanEvent(restoreEAN(code)))
 }
 
 /** Scans with the full-screen camera; nothing when the operator left it or it failed. */

@@ -116,9 +116,14 @@ test('codes that arrive at once all count, but for one that the scanner reports 
   const book = vi.fn()
   await openScreen(book)
   for (const code of ['1', '1', '2']) read?.(code)
-  for (const code of ['3', '3', '4']) read?.(code, true)
-  await vi.advanceTimersByTimeAsync(100)
-  read?.('4', true)
+  for (const [code, time] of [
+    ['3', 0],
+    ['3', 20],
+    ['4', 30],
+    ['4', 300],
+  ] as const) {
+    read?.(code, time)
+  }
   await vi.advanceTimersByTimeAsync(100)
   expect(book.mock.calls.join()).toBe('1,1,2,3,4,4')
 })

@@ -240,10 +240,10 @@ interface PaymentOrder {
 /** The barcode scanner of a handheld terminal. */
 export interface Scanner {
   /**
-   * Hands on each code as the scanner reports it, until the returned function is called. With
-   * `mayRepeat` the scanner may report the same scan twice at once.
+   * Hands on each code as the scanner reports it, until the returned function is called. One that may
+   * report the same scan twice also says when it did, in milliseconds.
    */
-  listen(heard: (code: string, mayRepeat?: boolean) => void): () => void
+  listen(heard: (code: string, time?: number) => void): () => void
 }
 
 /** The camera as a reader of barcodes and QR codes. EAN-13 codes always have 13 digits. */

@@ -3,7 +3,7 @@ import type { Scanner } from './services'
 /** What a native shell offers of a handheld terminal. */
 export interface Terminal {
   model: string
-  /** Hears the texts that come with each Android broadcast of this action. */
+  /** Hears the texts that come with each Android broadcast of this action, and when it came. */
   onBroadcast(action: string, heard: (extras: Partial<Record<string, string>>) => void): () => void
   onKey(heard: (key: number, isDown: boolean) => void): () => void
   /** The maker's plug-in of this name, if it is installed. */
@@ -28,9 +28,11 @@ export function terminalScanner(terminal: Terminal): Scanner {
   return {
     listen(heard) {
       // A scan that met no code may be reported all the same.
-      const hear = (code = '', mayRepeat = false) => code && heard(code, mayRepeat)
+      const hear = (code = '', time?: number) => code && heard(code, time)
       if (action) {
-        return terminal.onBroadcast(action, ({ data, result }) => hear(data || result, true))
+        return terminal.onBroadcast(action, ({ data, result, time }) =>
+          hear(data || result, Number(time)),
+        )
       }
       const plugin = terminal.model === 'V8120' && terminal.loadPlugin('harlune-ScanV8120')
       return plugin ? listenToKey(terminal, plugin, hear) : () => undefined

@@ -8,8 +8,8 @@ interface StoredPrinter {
   PrinterSn: string
 }
 
-/** The tenant's printers of one maker. */
-export const getPrinterSetting = call<{ Type: number }, StoredPrinter[]>({
+/** The tenant's printers of one maker, if there are any. */
+export const getPrinterSetting = call<{ Type: number }, StoredPrinter[] | null>({
   name: '获取云打印机列表',
   key: 'GetPrinterSetting',
   older: 'qvtool/ClientQVTool/GetPrinterSetting',
@@ -30,7 +30,7 @@ export const savePrinterSetting = call<
 /** The formats that the tenant has designed for a kind of document. */
 export const queryPrintTemplate = call<
   { Type: string | undefined },
-  { Id: number; Name: string }[]
+  { Id: number; Name: string }[] | null
 >({
   name: '查询打印模板自定义格式列表',
   key: 'queryPrintTemplate',

@@ -53,16 +53,23 @@ test('what was not confirmed is dropped by the mask', async () => {
 })
 
 test('a new value from the screen replaces its own row alone', async () => {
-  const { props, onConfirm, onReset } = await show({ rows: { branch, goods }, applied })
+  const { props, onConfirm } = await show({ rows: { branch, goods }, applied })
   await type('商品', '雪碧')
   props.applied = { branch: binjiang, goods: '可乐' }
   await settle()
   await tap('确定')
   await settle()
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith({ branch: binjiang, goods: '雪碧' })
+})
 
+test('after "重置" it shows what the screen applies, even if that has not changed', async () => {
+  const { onConfirm, onReset } = await show({ rows: { branch, goods }, applied })
+  await type('商品', '雪碧')
   await tap('重置')
   expect(onReset).toHaveBeenCalledOnce()
+  await tap('确定')
+  await settle()
+  expect(onConfirm).toHaveBeenCalledExactlyOnceWith(applied)
 })
 
 test('a list follows the row that it depends on, and "确定" waits for it', async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { showWidget } from '@/components2/shared/testing'
+import { showWidget, textsOf } from '@/components2/shared/testing'
 import BarList from './BarList.vue'
 import { boundsOf, largestOf } from './chart'
 import CurveChart from './CurveChart.vue'
@@ -55,4 +55,9 @@ test.each([
   showWidget(CurveChart, { places, curves })
   const lines = [...document.querySelectorAll('polyline')]
   expect(lines.map((line) => line.getAttribute('points'))).toEqual(drawn)
+})
+
+test('a curve with losses tells how deep its scale reaches', () => {
+  showWidget(CurveChart, { places: ['1', '2'], curves: [{ name: '', values: [-30, 120] }] })
+  expect(textsOf('.bounds span')).toEqual(['150.00', '-50.00', '1', '2'])
 })

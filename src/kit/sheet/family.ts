@@ -116,13 +116,15 @@ export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
   searchesAll?: boolean
   /** Said to whoever types nothing: then all goods show by category and brand alone. */
   nothingTyped?: string
+  /** No category or brand narrows the search. */
+  hidesFilter?: true
   /** What the search bar asks for, unless that is the usual. */
   hint?: string
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
   /**
    * Typed and scanned texts say more than a code: this finds the goods' code in them, or tells the
-   * operator why nothing can be searched for. `find` gets the whole text, and no filter.
+   * operator why nothing can be searched for. `find` gets the whole text.
    */
   codeIn?(text: string, lines: DocumentLine[]): Promise<string | undefined>
 }

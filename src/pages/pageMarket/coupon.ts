@@ -1,13 +1,6 @@
 import type { MemberCoupon } from '@/services/member'
 import { dayOf } from '@/utils/date'
 
-/** By the status of the coupons. */
-export const couponStates = [
-  { id: 0, name: '未使用' },
-  { id: 1, name: '已使用' },
-  { id: 2, name: '已失效' },
-]
-
 /** What a coupon is worth: 8.5折, ￥10 or 兑换券. Nothing is known of other kinds. */
 export function worthOf({ Type, Value }: Pick<MemberCoupon, 'Type' | 'Value'>): string {
   if (/^(全场|单品|类别)折扣券$/.test(Type)) return `${Number(Value) / 10}折`

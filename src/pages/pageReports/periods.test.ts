@@ -82,3 +82,13 @@ test.each([
     expect(textsOf('h2').filter(Boolean)).toEqual(['每月收入', '每月交易笔数', '会员消费'])
   },
 )
+
+test('stories leave out what was earned for who may not see it', async () => {
+  await loggedInBackend('varsen', '1003')
+  relaunch(monthStory, { date: '202605' })
+  await shown('收入结构')
+  expect(shows('利润')).toBe(false)
+  relaunch(yearStory)
+  await shown('全年总收入')
+  expect(['利润', '毛利率'].filter(shows)).toEqual([])
+})

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { tenants } from '../../../backend/testing'
 import { loggedInBackend } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
+import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, isOn, runScreens, shown, shows } from '@/kit/testing'
@@ -12,6 +13,7 @@ import HighStock from './highStock/highStock.vue'
 import ItemQuery from './itemQuery/itemQuery.vue'
 import ItemQueryDetail2 from './itemQueryDetail2/itemQueryDetail2.vue'
 import RptStockAdjustmentQuery from './rptStockAdjustmentQuery/rptStockAdjustmentQuery.vue'
+import StoreDetail from './storeDetail/storeDetail.vue'
 import Supplycx from './supplycx/supplycx.vue'
 
 const routeOf = (name: string) => `pages/pageReports/${name}/${name}`
@@ -29,7 +31,7 @@ const { told } = runScreens({
   [adjustments]: RptStockAdjustmentQuery,
   [losses]: GrossProfitDev,
   [tooMuch]: HighStock,
-  [warehouses]: undefined,
+  [warehouses]: StoreDetail,
 })
 
 type Backend = Awaited<ReturnType<typeof loggedInBackend>>
@@ -107,6 +109,33 @@ test('purchase prices stay hidden from who may not see them', async () => {
   expect(['进价', '毛利率', '近期采购价'].filter(shows)).toEqual([])
 })
 
+test('a branch that is chosen before the first warehouse has come stays chosen', async () => {
+  const backend = await loggedInBackend('quaden', '1003')
+  session.controlReportBranchs = [
+    { Id: 800031, Name: '文三路店' },
+    { Id: 800033, Name: '滨江加盟店' },
+  ]
+  backend.trouble = { path: 'warehouse', delay: 300 }
+  relaunch(stock)
+  await asked(backend, 'warehouse/query')
+  backend.trouble = {}
+  await tap('高级')
+  await tap('.branch button')
+  await tap('滨江加盟店')
+  await tap('确定')
+  const chosen = await asked(backend, 'ItemStock')
+  expect(chosen?.BranchId).toBe(800033)
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(await asked(backend, 'ItemStock')).toBe(chosen)
+})
+
+test('an address opens no branch that is closed to the operator', async () => {
+  const backend = await loggedInBackend('varsen', '1003')
+  session.controlReportBranchs = [{ Id: 800011, Name: '文三路店' }]
+  relaunch(goods, { id: 1, branchId: 800012 })
+  expect(await asked(backend, 'QueryItemReportDetail')).toMatchObject({ BranchId: 800011 })
+})
+
 test('stock is compared with its limit, unless that is 0', async () => {
   await begin(await loggedInBackend(), 'WarningStockQuery', tooMuch)
   const limits = cells().filter((_, index) => index % 4 === 3)
@@ -140,6 +169,15 @@ test('a goods is told anew when its state changes, and stays when that fails', a
   eventEmit('updateStatus')
   await vi.waitUntil(() => told().length > 0)
   expect(shows('商品信息')).toBe(true)
+})
+
+test('the stock of the warehouses is not said to be none while it is loading', async () => {
+  const backend = await loggedInBackend('quaden')
+  backend.trouble = { path: 'QueryWarehouseStockDetail', delay: 200 }
+  relaunch(warehouses, { id: 5, branchId: 800031 })
+  await vi.waitUntil(() => document.querySelector('.list-end'))
+  expect(shows('暂无数据')).toBe(false)
+  await shown('主仓库')
 })
 
 test('single sales are sorted from the largest at first', async () => {

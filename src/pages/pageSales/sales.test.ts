@@ -54,7 +54,7 @@ test('without the sale settings nothing can be changed, and a price keeps to its
 
 test('a way to pay has a code of its own, blanks apart; without an answer it stays entered', async () => {
   const backend = await loggedInBackend()
-  await openScreen(PAYMENT, {}, '【01】现金')
+  await openScreen(PAYMENT, {}, '【01】 现金')
   await tap('新增')
   await enter('编码：', ' 01 ')
   await enter('名称：', '餐券')
@@ -72,14 +72,14 @@ test('a way to pay has a code of its own, blanks apart; without an answer it sta
   expect(field('名称：').value).toBe('餐券')
   backend.trouble = {}
   await tap('保存')
-  await shown('【00】餐券')
+  await shown('【00】 餐券')
   await vi.waitUntil(() => !rowOf('名称：'))
 })
 
 test.each([
-  ['【01】现金', { locked: true, stops: false, deletes: false }],
-  ['【02】微信', { locked: true, stops: true, deletes: false }],
-  ['【06】美团团购券', { locked: false, stops: true, deletes: true }],
+  ['【01】 现金', { locked: true, stops: false, deletes: false }],
+  ['【02】 微信', { locked: true, stops: true, deletes: false }],
+  ['【06】 美团团购券', { locked: false, stops: true, deletes: true }],
 ])('%s can be changed as its kind allows: %j', async (name, { locked, stops, deletes }) => {
   await loggedInBackend()
   await openScreen(PAYMENT, {}, name)

@@ -30,8 +30,12 @@ export interface Questions {
   /** Never answered: each "back" of the operator is news. */
   hearBack: Question<NothingMore, never, true>
   leave: Question
-  /** Never answered: the texts of each broadcast are news. */
-  hearBroadcasts: Question<{ action: string }, never, { data?: string; result?: string }>
+  /** Never answered: the texts of each broadcast are news, with the milliseconds when it came. */
+  hearBroadcasts: Question<
+    { action: string },
+    never,
+    { data?: string; result?: string; time: string }
+  >
 
   pairedPrinters: Question<NothingMore, BluetoothPrinter[]>
   /** Each printer is news, some of them more than once. */

@@ -16,7 +16,7 @@ test('a code that a terminal both broadcasts and types counts once', () => {
   const stop = androidScanner('L2s').listen((code) => heard.push(code))
   const [, about, broadcast] = vi.mocked(ask<'hearBroadcasts'>).mock.lastCall ?? []
   expect(about).toEqual({ action: 'com.sunmi.scanner.ACTION_DATA_CODE_RECEIVED' })
-  const scan = (code: string) => broadcast?.({ data: code })
+  const scan = (code: string) => broadcast?.({ data: code, time: '0' })
 
   scan('1')
   type('1')

@@ -29,11 +29,11 @@ export function androidScanner(model: string): Scanner {
     listen(heard) {
       let last: { code: string; way: Scanner; time: number } | undefined
       const stops = [builtIn, keyboardScanner].map((way) =>
-        way.listen((code, mayRepeat) => {
+        way.listen((code, reportedAt) => {
           const time = Date.now()
           const isEcho = last?.code === code && last.way !== way && time - last.time < SAME_SCAN
           last = isEcho ? undefined : { code, way, time }
-          if (!isEcho) heard(code, mayRepeat)
+          if (!isEcho) heard(code, reportedAt)
         }),
       )
       return () => {

@@ -19,6 +19,7 @@ export const kstMemberMiniProgram = call<OfSalesman, { VipImageUrl?: string | nu
   key: 'KstMemberMiniProgram',
   older: 'qvtool/ClientQVTool/KstMemberMiniProgram',
   cacheTime: 200,
+  showLoading: false,
 })
 
 export interface NewCard extends OfSalesman {

@@ -13,7 +13,7 @@ export const getMemberCategoryList = call<void, unknown, Rows<Choice>>({
   key: 'getMemberCategoryList',
   older: 'qvtool/ClientQVTool/GetMemberCategoryList',
   cacheTime: 200,
-  answer: withRows('MemberCategoryList'),
+  answer: withRows('MemberCategoryList', true),
 })
 
 export const getMemberListNew = listCall<PageAsk & { Query: string; Sort?: Sort }, Choice>({

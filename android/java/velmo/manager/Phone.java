@@ -168,6 +168,7 @@ final class Phone {
           String text = broadcast.getStringExtra(name);
           if (text != null) texts.put(name, text);
         }
+        texts.put("time", String.valueOf(System.currentTimeMillis()));
         question.tell(new JSONObject(texts));
       }
     }, action);

@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { relaunch } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { runScreens, shown } from '@/kit/testing'
+import { runScreens, shown, shows } from '@/kit/testing'
 import { getDate } from '@/utils/date'
 import AdjustToday from './adjustToday.vue'
 
@@ -35,3 +35,11 @@ test.each(['varsen', 'quaden', 'rt'] as const)(
     expect('ItemId' in (asked() ?? {})).toBe(edition === 'varsen')
   },
 )
+
+test('what goods cost is only for those who may see it', async () => {
+  await loggedInBackend('varsen', '1003')
+  relaunch(ROUTE)
+  await nextTick()
+  await shown('进货价原价：***新价：***')
+  expect(shows('原价：11.52新价：12.80')).toBe(true)
+})

@@ -15,6 +15,7 @@ import {
 } from '@lucide/vue'
 import { isVarsen } from '@/common/edition'
 import { amount, money, percent, quantity } from '@/common/numberFormat'
+import { session } from '@/common/session'
 import type { Slice } from '@/kit/chart/chart'
 import type { YearFigures } from '@/services/report'
 import { tell, tellLarge, type Slide } from '../components/slides'
@@ -172,8 +173,12 @@ export function slidesOf(year: number, figures: YearFigures): Slide[] {
       colour: 'blue',
       lines: [
         tell`全年总收入${amount(figures.AnnualSales)}元`,
-        tell`实现利润${amount(figures.Profit)}元`,
-        tell`毛利率${percent(figures.GrossProfitRate)}`,
+        ...(session.hasInPriceGrant
+          ? [
+              tell`实现利润${amount(figures.Profit)}元`,
+              tell`毛利率${percent(figures.GrossProfitRate)}`,
+            ]
+          : []),
       ],
       pie: { parts: figures.CategorySales },
       bars: figures.CategorySales,
