@@ -25,7 +25,11 @@ const rules: LineRules<NamedGoods, Line> = {
   begin: (found) => ({ ...found, Value: 0 }),
   limit: 3,
   fault: ({ Value }) => (Value > 0 ? undefined : '请输入数值'),
-  words: { removal: '删除？', again: { ticked: '已在列表中', found: '已经在列表中' } },
+  words: {
+    removal: '删除？',
+    clearing: '全部删除？',
+    again: { ticked: '已在列表中', found: '已经在列表中' },
+  },
 }
 
 const SCREEN = 'pages/goods/lines'
@@ -96,6 +100,10 @@ test('several goods are ticked at once, each once and no more than there is room
   await shown('选好了')
   await tap('.goods-panel .row')
   expect(told().at(-1)).toBe('已在列表中')
+  await pause(0)
+  await tap('清空')
+  expect(told().at(-1)).toBe('全部删除？')
+  await vi.waitUntil(() => names().length === 0)
 })
 
 test('ticks stay while others are looked for, until the operator turns away', async () => {

@@ -29,6 +29,8 @@ export interface LineRules<Goods extends NamedGoods, Line extends NamedGoods = G
   words: {
     /** Asked before a line leaves. */
     removal: string
+    /** Asked before all lines leave at once. Without it, they can't. */
+    clearing?: string
     /** Said of a goods that is a line already. Without these, its line opens. */
     again?: { ticked: string; found: string }
   }

@@ -109,6 +109,11 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
     close()
   }
 
+  async function clear() {
+    const content = rules.words.clearing
+    if (content && (await showModal({ content }))) lines.value = []
+  }
+
   /** What speaks against the line, or against what it is about to become. */
   const faultOf = (line: Line, next = line) =>
     rules.fault?.(
@@ -130,6 +135,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
     draft,
     edit,
     remove,
+    clear,
     removeEdited: () => edited && remove(edited),
     cancel: () => close(),
     confirm() {

@@ -1,3 +1,4 @@
+import type { Component } from 'vue'
 import type { Choice } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 import type { PageQuery } from '@/common/usePagedList'
@@ -62,8 +63,10 @@ export interface PricingFamily extends Pick<SheetFamily, 'code' | 'name' | 'list
   begin(goods: PriceAdjustLine): PriceAdjustLine
   /** What a found goods says besides its name and code. */
   goodsFacts?(goods: PriceAdjustLine): string
-  /** What a line says besides the prices that the sheet changes. */
-  lineFacts?(line: PriceAdjustLine): string
+  /** How a line tells its prices, where that isn't a table of the old and the new ones. */
+  line?: Component
+  /** What stands above the new prices while they are entered. */
+  facts?(line: PriceAdjustLine): string
   /** A new sheet, with what its editor was opened with. */
   create(options: Options): Promise<PriceSheet>
   load(Id: number): Promise<PriceSheet | undefined>

@@ -14,6 +14,8 @@ type ReportAnswer<Row, Sums> = ResponseEnvelope & { rows: Row[]; Data: Sums }
 export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   /** As usage points and the AI adviser know it. */
   name: string
+  /** Its usage point, where that isn't "报表-" with its name. */
+  point?: string
   /** The rows of its drawer. Without any there is none. */
   filters: Rows
   /** Tells how things are now, without days. */

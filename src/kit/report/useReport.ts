@@ -103,7 +103,7 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   onPullDownRefresh(refresh)
   onReachBottom(list.loadMore)
   if (record.isShared) onShare(appCard)
-  addPoint(`报表-${record.name}`)
+  addPoint(record.point ?? `报表-${record.name}`)
 
   const where = computed((): Where => {
     const { days, filters } = state

@@ -14,6 +14,7 @@ import {
   queryCostPriceAdjustSheetItem,
   type CostLine,
 } from '@/services/costAdjust'
+import CostFigures from './components/CostFigures.vue'
 
 const route = (screen: string) => `pages/pageAdjustCostPrice/${screen}/${screen}`
 
@@ -72,8 +73,8 @@ export const costPrices: PricingFamily = {
       BranchIds: idsOf(branches),
     }),
   begin: (goods) => beginLine(goods, [costPrice]),
-  lineFacts: ({ PurcPrice, CostPrice }) =>
-    `进价：${amount(Number(PurcPrice))}　原成本价：${amount(Number(CostPrice))}`,
+  line: CostFigures,
+  facts: ({ PurcPrice }) => `进价：${amount(Number(PurcPrice))}`,
   create: async ({ selectBranch }) => ({
     Id: 0,
     ModifiedCount: 0,

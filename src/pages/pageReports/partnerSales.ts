@@ -6,6 +6,10 @@ import type { Column, Where } from '@/kit/report/report'
 import type { PartnerSales, ReportQuery, Subtotal } from '@/services/report'
 
 type Sales = Column<PartnerSales>
+type Named = Omit<Sales, 'name'>
+
+const nameFirst: Named = { field: 'Name', below: { field: 'Code' } }
+export const codeFirst: Named = { field: 'Code', below: { field: 'Name' } }
 
 /**
  * For reports on the sales of partners or salespersons. A tap on one leads to the goods behind it,
@@ -15,14 +19,14 @@ export const partnerRows = (
   name: string | ((count: number) => string),
   columns: Sales[],
   goods?: string,
+  named = nameFirst,
 ) => ({
   keyOf: ({ Id }: PartnerSales) => Id,
   columns: (_: unknown, { length }: PartnerSales[]): Sales[] => [
     {
+      ...named,
       name: typeof name === 'string' ? name : name(length),
-      field: 'Name',
       sort: 'VendorCode',
-      below: { field: 'Code' },
     },
     ...columns,
   ],
@@ -33,15 +37,12 @@ export const partnerRows = (
 })
 
 /** For the reports on those goods. Whose they are is asked for by this field, and stays. */
-export function goodsBehind(field: keyof ReportQuery, columns: Sales[]) {
+export function goodsBehind(field: keyof ReportQuery, columns: Sales[], named = nameFirst) {
   const { partner } = useOptions<{ partner?: Choice }>()
   return {
     keyOf: ({ Code }: PartnerSales) => Code,
     ask: (): ReportQuery => ({ [field]: partner?.Id ?? 0 }),
-    columns: (): Sales[] => [
-      { name: '商品', field: 'Name', sort: 'ItemCode', below: { field: 'Code' }, width: 2 },
-      ...columns,
-    ],
+    columns: (): Sales[] => [{ ...named, name: '商品', sort: 'ItemCode', width: 2 }, ...columns],
   }
 }
 

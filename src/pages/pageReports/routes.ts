@@ -11,7 +11,7 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/brandSales/brandSales': { pullDown: true },
   'pages/pageReports/bsQuery/bsQuery': { title: '报损查询', pullDown: true },
   'pages/pageReports/categorySales/categorySales': { pullDown: true },
-  'pages/pageReports/categorySales/pfcategorySales': { pullDown: true },
+  'pages/pageReports/categorySales/pfcategorySales': { ...white, pullDown: true },
   'pages/pageReports/customerCollection/collectionDetail/collectionDetail': { title: '客户收款' },
   'pages/pageReports/customerCollection/collectionList/collectionList': { title: '客户收款' },
   'pages/pageReports/customerCollection/collectionSuccess/collectionSuccess': {
@@ -30,7 +30,7 @@ export const screens: ScreenDefinitions = {
     pullDown: true,
   },
   'pages/pageReports/lowStock/lowStock': { title: '低库存', pullDown: true },
-  'pages/pageReports/member/member': { pullDown: true },
+  'pages/pageReports/member/member': { ...white, pullDown: true },
   'pages/pageReports/memberCategory/memberCategory': { ...white, title: '会员类别' },
   'pages/pageReports/memberQuery/memberQuery': { ...white, title: '会员' },
   'pages/pageReports/memberStored/memberStored': { title: '储值明细', pullDown: true },
@@ -85,6 +85,7 @@ export const screens: ScreenDefinitions = {
   'pages/pageReports/supplycx/supplycx': {},
   'pages/pageReports/timeSale/timeSale': { pullDown: true },
   'pages/pageReports/timeSaleOfCategory/timeSaleOfCategory': {
+    ...white,
     title: '类别时段销售',
     pullDown: true,
   },
@@ -95,7 +96,11 @@ export const screens: ScreenDefinitions = {
     pullDown: true,
   },
   'pages/pageReports/transNoType/transNoType': { ...white, title: '业务类型' },
-  'pages/pageReports/weakJoinQuery/weakJoinQuery': { title: '弱加盟查询', pullDown: true },
+  'pages/pageReports/weakJoinQuery/weakJoinQuery': {
+    ...white,
+    title: '弱加盟查询',
+    pullDown: true,
+  },
   'pages/pageReports/wholesale/wholesale': { pullDown: true },
   'pages/pageReports/wholesaleGoods/wholesaleGoods': { title: '批发商品查询', pullDown: true },
   'pages/pageReports/whosaleSheetTotal/whosaleSheetTotal': {

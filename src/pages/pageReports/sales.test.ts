@@ -87,3 +87,13 @@ test('a range that the back end refuses shows no old figures', async () => {
   await shown('请设定查询时间范围在1个月之内！')
   expect(rows()).toEqual([])
 })
+
+test('before the first sale of a day, the day before shows', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime('2026-12-07 00:00')
+  onTestFinished(() => void vi.useRealTimers())
+  await loggedInBackend()
+  relaunch(hours)
+  await shown('昨天营业额')
+  expect(rows()).toEqual([])
+})

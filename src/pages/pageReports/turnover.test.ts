@@ -56,7 +56,7 @@ test.each<[Edition, number]>([
   await isLoaded()
   const asked = backend.received.length
   expect(textsOf('.type-buttons [role=radio]')).toHaveLength(count)
-  await tap('.type-buttons [role=radio]:nth-child(5)')
+  await tap('.type-buttons [role=radio]:nth-of-type(5)')
   expect(headline()).toBe(`￥${figure('充值金额')}`)
   // From the first day to the last, without the year.
   expect(textsOf('.curve-chart .bounds').at(-1)).toBe('12-0112-07')

@@ -32,6 +32,8 @@ export interface Slide {
   pie?: { name?: string; parts: Slice[] }
   /** By the month. */
   curves?: { name: string; months: Slice[]; text: (value: number) => string }[]
+  /** Stand below all that. */
+  closing?: Line[]
   /** Leads on to the next slide, unless it has something else to do. */
   button?: { text: string; tap?: () => void }
   /** What it tells hasn't come, or can't be had until it is asked for again. */

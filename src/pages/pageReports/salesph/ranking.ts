@@ -1,5 +1,7 @@
+import { isVarsen } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
 import { useOptions } from '@/common/wxp'
+import type { ListRow } from '@/components2/qv-report-query-select/filterRows'
 import type { Column, ReportState } from '@/kit/report/report'
 import type { RankedGoods } from '@/services/report'
 
@@ -54,3 +56,14 @@ export const ranked = ({ type }: Pick<ReportState, 'type'>): Column<RankedGoods>
   type.field === 'Amount'
     ? { name: '金额', field: 'Amount', kind: 'amount', isActive: true }
     : { name: '数量', field: 'Qty', kind: 'quantity', isActive: true }
+
+/** The stock is that of a single branch. */
+export function goodsColumns(
+  name: string,
+  state: ReportState<{ branch: ListRow }>,
+): Column<RankedGoods>[] {
+  if (!isVarsen())
+    return [{ name, field: 'Name' }, { name: '编码', field: 'Code' }, share, ranked(state)]
+  const goods: Column<RankedGoods> = { name, field: 'Name', below: { field: 'Code' }, width: 2 }
+  return [goods, share, ranked(state), ...(Number(state.filters.branch.Id) ? [stock] : [])]
+}
