@@ -9,8 +9,7 @@ test('a public build brings no login along, and names the hosts without https', 
   const hosts = { ...settings.hosts, varsen }
   const warn = vi.fn()
   expect(publicSettings({ ...settings, hosts }, warn).demoLogin).toBeUndefined()
-  expect(warn).toHaveBeenCalledWith(expect.stringContaining('hosts.varsen.common'))
-  expect(warn).not.toHaveBeenCalledWith(expect.stringContaining('hosts.varsen.business'))
+  expect(warn.mock.calls).toEqual([['Without https: hosts.varsen.common']])
 })
 
 test('a package is built only with addresses that work on a phone', () => {

@@ -26,24 +26,28 @@ export function readSettings(name: string): Settings {
   return { ...DEFAULTS, ...settings }
 }
 
-/** For a build that anybody can get: it fills in no login, and says which hosts lack https. */
+/**
+ * For a build that anybody can get: it fills in no login, and says which hosts lack https. Those
+ * behind the app's own address are as safe as the app.
+ */
 export function publicSettings(settings: Settings, warn: (message: string) => void): Settings {
   const { hosts, services, cloudPrinterUrl } = settings
-  const open = withoutHttps({ hosts, services, cloudPrinterUrl })
+  const open = addressesUnlike(/^(https:\/)?\//, { hosts, services, cloudPrinterUrl })
   if (open.length > 0) warn(`Without https: ${open.join(', ')}`)
   return { ...settings, demoLogin: undefined }
 }
 
 /** In a package, addresses have no server that they could be relative to, and phones want https. */
 export function checkForPackage({ hosts, services, agreements, pictures, webEdition }: Settings) {
-  const useless = withoutHttps({ hosts, services, agreements, pictures, webEdition })
+  const all = { hosts, services, agreements, pictures, webEdition }
+  const useless = addressesUnlike(/^https:\/\//, all)
   if (useless.length > 0) throw new Error(`These must begin with https://: ${useless.join(', ')}`)
 }
 
-function withoutHttps(part: object, path = ''): string[] {
+function addressesUnlike(good: RegExp, part: object, path = ''): string[] {
   return Object.entries(part).flatMap(([name, value]: [string, object | string]) => {
-    if (typeof value === 'object') return withoutHttps(value, `${path}${name}.`)
-    return value.startsWith('https://') ? [] : `${path}${name}`
+    if (typeof value === 'object') return addressesUnlike(good, value, `${path}${name}.`)
+    return good.test(value) ? [] : `${path}${name}`
   })
 }
 
