@@ -92,6 +92,21 @@ test('a member goes as soon as the number is another one, and comes by a scan', 
   expect(textsOf('dd')[1]).toBe('李丽华')
 })
 
+test('a number that nobody has is told as such, and gets nothing', async () => {
+  await loggedInBackend()
+  const body = JSON.stringify({ Code: 0, MemberId: null, MemberGifts: null })
+  vi.spyOn(platform.http, 'send').mockResolvedValue({ status: 200, body })
+  await show('pointsExchange', {}, '兑换商品')
+  await query('VIP9', '未知')
+  await said('暂无商品可以兑换')
+
+  relaunch('pages/home/home')
+  await show('pointsChange', {}, '当前积分')
+  await query('VIP9', '未知')
+  await tap('确认调整')
+  await said('请先查询会员')
+})
+
 test.each([
   [3, 10],
   [4, 13.33],

@@ -4,15 +4,13 @@ import { succeeded } from '@/common/succeeded'
 import { exposeOperations } from '@/common/wxp'
 import { getMemberList, type MemberAccount } from '@/services/member'
 
-type FoundMember = MemberAccount & { MemberId: number }
-
 /**
- * The member whose number is typed or scanned. Nobody is shown while the number is another one, or
- * points would be booked on whoever was there before.
+ * The member whose number is typed or scanned, without an id if there is none. Nobody is shown while
+ * the number is another one, or points would be booked on whoever was there before.
  */
 export function useFoundMember(isQueryGift = false) {
   const code = ref('')
-  const member = shallowRef<FoundMember>()
+  const member = shallowRef<MemberAccount>()
   let latest = 0
 
   function forget() {
@@ -28,8 +26,7 @@ export function useFoundMember(isQueryGift = false) {
       () => undefined,
     )
     if (own !== latest || !succeeded(reply, '请求失败，请重试')) return
-    const { MemberId } = reply
-    if (MemberId) member.value = { ...reply, MemberId, MemberGifts: reply.MemberGifts ?? [] }
+    member.value = { ...reply, MemberGifts: reply.MemberGifts ?? [] }
   }
 
   async function findScanned(scanned: string) {
@@ -40,7 +37,7 @@ export function useFoundMember(isQueryGift = false) {
   exposeOperations({ showResults: find })
 
   /** What the member has now, as the back end answered it; otherwise it is asked. */
-  function keepPoints({ MemberId }: FoundMember, RemainScore: number | null) {
+  function keepPoints({ MemberId }: MemberAccount, RemainScore: number | null) {
     if (member.value?.MemberId !== MemberId) return
     if (RemainScore === null) void find()
     else member.value = { ...member.value, RemainScore }

@@ -82,11 +82,15 @@ export function memberTabs(settings: MemberSetting): Record<string, Record<strin
   }
 }
 
-/** The settings as they came, but with each switch either on or off. */
+/** As they came, but with each switch either on or off, and the full price where no discount is set. */
 export function settled(settings: MemberSetting): MemberSetting {
   const switches = Object.values(memberTabs(settings))
     .flatMap((groups) => Object.values(groups).flat())
     .filter(({ kind }) => kind === 'switch')
     .map(({ field }) => [field, settings[field] === 'Y' ? 'Y' : 'N'])
-  return { ...settings, ...Object.fromEntries(switches) }
+  return {
+    ...settings,
+    ...Object.fromEntries(switches),
+    Discount: String(settings.Discount ?? '') || '10',
+  }
 }
