@@ -66,6 +66,8 @@ export interface SheetListing {
   load(query: SheetListQuery): Answer<{ rows: SheetRow[] }>
   /** Absent where nothing can be deleted. */
   remove?(row: { Id: number }): Answer
+  /** Said once one is deleted, in place of the usual words. */
+  removedText?: string
   /** A refused deletion doesn't load the list again. */
   staysAfterRefusal?: true
   /** The rows of the query form. The list asks by no others. */
