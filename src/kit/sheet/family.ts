@@ -253,6 +253,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   totalSight?(): PriceSight
   longestMemo?: number
   hasNoMemo?: true
+  /** That another memo was stored is said in passing, and needs no tap. */
+  savesMemoQuietly?: true
   /** Another memo can be stored before there are any lines. */
   takesMemoAlone?: true
   /** Its lines stay as they were entered. */
