@@ -159,7 +159,7 @@ function tradeUnder(settings: WholesaleSettings, kind: Kind): SheetTrade<Custome
   }
 }
 
-/** Goods come with their stock from a search, but not from a document. */
+/** Documents need not tell how much there is of their goods. */
 const knowsStock = ({ StockQty }: DocumentLine) => StockQty !== undefined
 
 /** What a document says above its lines, perhaps one of another edition. */
