@@ -10,7 +10,7 @@ import type {
 import { money } from './amounts'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { findGoods, tell } from './goodsSearch'
-import { newerPage, type Paging } from './paging'
+import { newerPage, unlessEmpty, type Paging } from './paging'
 import { partnersOf } from './partners'
 import { mayDo } from './permission'
 import { sheetNumber } from './priceSheets'
@@ -207,14 +207,12 @@ function search({ tenant, params }: Ask<PromotableQuery>) {
     .hits.map((hit) => hit.goods)
     .filter((one) => one.IsAllowPromotion === 'Y' && belongs(one))
   const { Data, TotalCount } = newerPage(goods, params)
-  return ok({
-    Data: Data.map((one) => ({
-      ...tell(world, one),
-      SalePrice: isUnpriced(one) ? 0 : one.SalePrice,
-      JointRate: one.BusinessWay === 1 ? 12.5 : 0,
-    })),
-    TotalCount,
-  })
+  const rows = Data.map((one) => ({
+    ...tell(world, one),
+    SalePrice: isUnpriced(one) ? 0 : one.SalePrice,
+    JointRate: one.BusinessWay === 1 ? 12.5 : 0,
+  }))
+  return ok({ Data: unlessEmpty(rows), TotalCount })
 }
 
 const ranges: [RuleNo: string, ranges: string][] = [

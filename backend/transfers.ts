@@ -1,6 +1,6 @@
 import { travelling } from './distributions'
 import { goodsById, goodsOf } from './goods'
-import { olderPage, type Paging } from './paging'
+import { olderPage, unlessEmpty, type Paging } from './paging'
 import { isNewer, requisitions } from './requisitions'
 import { ok, refuse, type Area, type Ask } from './server'
 import {
@@ -76,17 +76,15 @@ function queryOf(
 type Row = ReturnType<typeof orders.list>[number] & Record<string, unknown>
 
 /** `PSBranchName` ships to `YHBranchName`. */
-const pageOf = (rows: Row[], { params }: Ask<ListQuery>) =>
-  ok(null, {
-    YHSheetList: olderPage(rows, params).map(
-      ({ BranchName, DBranchName, DBranchType, ...row }) => ({
-        ...row,
-        PSBranchName: BranchName,
-        YHBranchName: DBranchName,
-        YHBranchType: DBranchType,
-      }),
-    ),
-  })
+function pageOf(rows: Row[], { params }: Ask<ListQuery>) {
+  const page = olderPage(rows, params).map(({ BranchName, DBranchName, DBranchType, ...row }) => ({
+    ...row,
+    PSBranchName: BranchName,
+    YHBranchName: DBranchName,
+    YHBranchType: DBranchType,
+  }))
+  return ok(null, { YHSheetList: unlessEmpty(page) })
+}
 
 /** The requisition names the branches the other way round on the older back end. */
 const asShipped = (tenant: Tenant, row: Row): Row =>

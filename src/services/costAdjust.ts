@@ -49,6 +49,7 @@ export const getCostPriceAdjustSheet = listCall<
   name: '获取成本调价单列表',
   key: 'getCostPriceAdjustSheet',
   newer: path('index'),
+  leavesOutEmpty: true,
   cacheTime: 180,
 })
 

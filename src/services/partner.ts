@@ -25,7 +25,7 @@ export const getVendorList = call<PartnerQuery, unknown, Rows<SupplierChoice>>({
   key: 'getVendorList',
   older: 'qvtool/ClientQVTool/GetVendorList',
   cacheTime: 180,
-  answer: withRows('VendorList'),
+  answer: withRows('VendorList', true),
 })
 
 /** A supplier as the editions of the older back end save it. */

@@ -54,6 +54,7 @@ const row = (name: string, key: string, verb = key) => ({
 
 export const QueryTransferScaleSheet = listCall<SheetListQuery, SheetRow>({
   ...row('传秤首页获取单据数据', 'QueryTransferScaleSheet'),
+  leavesOutEmpty: true,
   ask: ({ begin, end, ...query }) => ({
     ...query,
     BranchId: isVarsen() ? session.reportselectBranchId : session.homeselectBranchId,
@@ -82,6 +83,7 @@ const ALSO_APPROVED = 2
 
 export const QueryImportSheetList = listCall<ImportQuery, SheetRow>({
   ...row('传秤单引用单据', 'QueryImportSheetList'),
+  leavesOutEmpty: true,
   answer: (reply) => ({
     ...reply,
     rows: reply.rows.map((sheet) =>

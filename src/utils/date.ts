@@ -14,7 +14,7 @@ export function getDate(date?: DateLike): string {
   return dayjs(date).format(DAY)
 }
 
-/** The day of a moment as back ends tell it, in whatever form; empty without one. */
+/** The day of a moment as back ends tell it, with dashes or slashes; empty without one. */
 export const dayOf = (time?: string | null) => (time ?? '').slice(0, 10).replaceAll('/', '-')
 
 /** The day and time as yyyy-mm-dd hh:mm:ss, now without a date. */

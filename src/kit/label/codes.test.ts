@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fiveDigits, getValidNum, rounded } from './codes'
+import { fiveDigits, getValidNum } from './codes'
 
 test('a number takes five digits, whatever it is', () => {
   const written = [85, 12.5, '99.99', 999.99, 12345.678, 0.004, '', 'abc', NaN].map(fiveDigits)
@@ -24,10 +24,4 @@ test.each([
   ['32085000A12345', 0],
 ])('%s ends in %d', (digits, last) => {
   expect(getValidNum(digits)).toBe(last)
-})
-
-test('halves are rounded up where a product falls short of them', () => {
-  expect([(1.15 * 90) / 100, 1.005 * 1, 8.345 * 100].map((value) => rounded(value))).toEqual([
-    1.04, 1.01, 834.5,
-  ])
 })

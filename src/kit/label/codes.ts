@@ -1,4 +1,4 @@
-import { checkNum, formatFloat, formatFloatOfNum, type Numeric } from '@/common/numberFormat'
+import { checkNum, formatFloat, type Numeric } from '@/common/numberFormat'
 
 /** A number in five digits: three before the point, which isn't written, and two behind it. */
 export function fiveDigits(value: Numeric): string {
@@ -17,7 +17,3 @@ export function getValidNum(digits: string): number {
 }
 
 export const withCheckDigit = (digits: string) => `${digits}${getValidNum(digits)}`
-
-/** Products of decimals may come out a hair too small: 1.15 × 90 is 103.49999999999999. */
-export const rounded = (product: number, decimals = 2) =>
-  formatFloatOfNum(formatFloat(product, 8), decimals)

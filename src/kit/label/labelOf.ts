@@ -2,9 +2,8 @@ import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isClothIndustry, isOnlyVarsen } from '@/common/edition'
 import type { LabelData } from '@/common/labelData'
-import { formatFloat } from '@/common/numberFormat'
+import { formatFloat, formatFloatOfNum } from '@/common/numberFormat'
 import { dayOf } from '@/utils/date'
-import { rounded } from './codes'
 import { isDiscounted, type MarkedLine } from './markdown'
 
 /** What a label can say of the line: its goods, their style, and for how much less they sell. */
@@ -60,7 +59,7 @@ const reductionOf = (line: MarkedLine): LabelData => ({
   disCountOrPriceCode: line.ItemDisCountCode,
   amount: priceText(line.ReducedAmount),
   ...(isDiscounted(line)
-    ? { discount: `${rounded(toNumber(line.DisCount) / 10)}折` }
+    ? { discount: `${formatFloatOfNum(toNumber(line.DisCount) / 10)}折` }
     : { specPrice: priceText(line.Price) }),
   ...(line.Weight !== undefined && {
     weight: formatFloat(line.Weight, 3),

@@ -1,8 +1,8 @@
 import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import { showToast } from '@/common/wxp'
-import { rounded } from './codes'
 
 export const DISCOUNT = 1
 export const SPECIAL_PRICE = 2
@@ -43,10 +43,10 @@ export const isDiscounted = ({ DisCountType }: DocumentLine) => DisCountType ===
 
 /** What is left of an amount. */
 export const discounted = (amount: number, { DisCount }: MarkedLine) =>
-  rounded((amount * (toNumber(DisCount) || 100)) / 100)
+  formatFloatOfNum(times(amount, toNumber(DisCount) || 100) / 100)
 
 /** Prices have cents, whatever was typed. */
-export const specialPriceOf = ({ Price }: DocumentLine) => rounded(toNumber(Price))
+export const specialPriceOf = ({ Price }: DocumentLine) => formatFloatOfNum(toNumber(Price))
 
 const isWithin = (value: unknown, min: number, max: number) =>
   toNumber(value) >= min && toNumber(value) <= max

@@ -160,7 +160,9 @@ test('under strict control a shipment is taken in as it is, but for the days of 
 })
 
 test('a phone may begin with what was shipped, whose lines can also be checked off with a memo', async () => {
-  await loggedInBackend('dalvo', '1002')
+  const backend = await loggedInBackend('dalvo', '1002')
+  // The tenant has set nothing.
+  backend.trouble = { path: 'chain/setting', terse: true }
   session.isReadQty = true
   const shipped = await quote()
   expect(textsOf('.goods-count .number')).toEqual(shipped.map(({ Qty }) => String(Qty)))

@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../backend/goods'
 import type { Backend } from '../../../backend/server'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { pick } from '@/common/pick'
 import type { Pickers } from '@/common/pickers'
 import { relaunch } from '@/common/wxp'
 import { confirmMessage, tap, textsOf } from '@/components2/shared/testing'
@@ -54,6 +55,21 @@ test.each<[Edition, Kind, ask: object, taps: string[], answer: unknown]>([
 })
 
 const message = () => dialogState.modal?.content
+
+test('a picker of several closes where there is nothing to choose, and one stays for a new entry', async () => {
+  backend = await loggedInBackend()
+  backend.trouble = { path: 'GetBrandList', terse: true }
+  const several = pick('brands', {})
+  await vi.waitUntil(() => message() === '暂无品牌可以选择!')
+  await confirmMessage()
+  expect(await several).toBeUndefined()
+
+  void pick('brand', {})
+  await vi.waitUntil(() => message() === '暂无品牌可以选择!')
+  await confirmMessage()
+  await tap('+新增')
+  expect(textsOf('[role=dialog] .right')).not.toEqual([])
+})
 
 async function create(name: string) {
   await tap('+新增')

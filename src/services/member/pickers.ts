@@ -5,6 +5,7 @@ export const queryMemberCategory = listCall<PageAsk & { Query?: string }, Choice
   name: '查询会员类别',
   key: 'queryMemberCategory',
   newer: 'api/v1/MemberCategory/Query',
+  leavesOutEmpty: true,
   showLoading: false,
 })
 
@@ -20,6 +21,7 @@ export const getMemberListNew = listCall<PageAsk & { Query: string; Sort?: Sort 
   name: '查询会员列表',
   key: 'getMemberListNew',
   newer: 'api/v1/member/query',
+  leavesOutEmpty: true,
   cacheTime: 180,
   ask: (params) => ({ ...params, PageSize: 20 }),
 })

@@ -1,5 +1,6 @@
 import { toNumber } from '@/bll/product/sheetFormat'
-import { fiveDigits, rounded, withCheckDigit } from '@/kit/label/codes'
+import { formatFloatOfNum, times } from '@/common/numberFormat'
+import { fiveDigits, withCheckDigit } from '@/kit/label/codes'
 import {
   discount,
   discounted,
@@ -18,7 +19,7 @@ const MOST_AMOUNT = 999.99
 const amountOf = (line: MarkedLine) =>
   isDiscounted(line)
     ? discounted(toNumber(line.OriginalAmount), line)
-    : rounded(specialPriceOf(line) * toNumber(line.Weight))
+    : formatFloatOfNum(times(specialPriceOf(line), toNumber(line.Weight)))
 
 /** How much of the scale's price is left, in percent. */
 const rateOf = (line: MarkedLine) =>
@@ -57,5 +58,7 @@ export const packMarkdown = (settings: PlanSettings): Markdown => ({
   },
   // What is left to pay has been rounded: of a light pack, it tells another price than was entered.
   priceOf: (line) =>
-    isDiscounted(line) ? rounded(amountOf(line) / toNumber(line.Weight)) : specialPriceOf(line),
+    isDiscounted(line)
+      ? formatFloatOfNum(amountOf(line) / toNumber(line.Weight))
+      : specialPriceOf(line),
 })

@@ -74,6 +74,9 @@ test('a new barcode holds how much of the price is left, the amount and the weig
     [11.25, 7.5, '34075000112501500100236'],
     [0.42, 3.33, '34033300004200125100238'],
   ])
+  // Half a cent counts, though binary numbers fall short of it.
+  expect(amountOf({ ...discounted, OriginalAmount: 1.15, DisCount: 90 })).toBe(1.04)
+  expect(amountOf({ ...special, Price: 1.15, Weight: 0.7 })).toBe(0.81)
 })
 
 test.each([

@@ -1,7 +1,7 @@
 import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
-import { checkNum, formatFloatOfNum } from '@/common/numberFormat'
-import { getValidNum, rounded } from '@/kit/label/codes'
+import { checkNum, formatFloatOfNum, times } from '@/common/numberFormat'
+import { getValidNum } from '@/kit/label/codes'
 import type { PlanSettings } from '@/kit/label/usePlanSettings'
 
 type Value = 'weight' | 'price' | 'amount'
@@ -62,11 +62,11 @@ export function readPack(code: string, goods: DocumentLine, settings: PlanSettin
   return {
     OriginalWeight: weight ?? ratio(amount, price, 3),
     OriginalPrice: price,
-    OriginalAmount: amount ?? rounded(price * (weight ?? 0)),
+    OriginalAmount: amount ?? formatFloatOfNum(times(price, weight ?? 0)),
   }
 }
 
-const ratio = (value = 0, by = 0, decimals = 2) => (by ? rounded(value / by, decimals) : 0)
+const ratio = (value = 0, by = 0, decimals = 2) => (by ? formatFloatOfNum(value / by, decimals) : 0)
 
 function scalePrice({ SalePrice, SpecialPrice }: DocumentLine, settings: PlanSettings): number {
   const special = settings.IsSpecialPricedDownElectronicScale === '1' ? toNumber(SpecialPrice) : 0

@@ -29,7 +29,7 @@ export async function bluetoothPrint(text: string, mayConnect = true): Promise<v
     if (reason === BLUETOOTH_OFF) await offerBluetooth()
     else if (reason !== NOT_CONNECTED) await showReason(reason, '打印异常')
     else if (mayConnect && (await reconnects())) await bluetoothPrint(text, false)
-    else await offerSettings()
+    else await offerPrinterSettings()
   }
 }
 
@@ -42,7 +42,7 @@ async function reconnects(): Promise<boolean> {
   )
 }
 
-async function offerSettings() {
+async function offerPrinterSettings() {
   const content = '是否要去系统设置中选择要连接的蓝牙设备？'
   if (!(await showModal({ title: NOT_CONNECTED, content }))) return
   // Not everybody may open those; printers are chosen one screen further.
