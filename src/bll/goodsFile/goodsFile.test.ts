@@ -97,7 +97,11 @@ test('what a record is sent with', () => {
     DeductValue: 0,
     StockQty: 4,
   })
-  expect(longRecord(file, false)).toMatchObject({ DeductValue: null, ProductionDate: null })
+  expect(longRecord({ ...file, JointRate: '12.345' }, false)).toMatchObject({
+    JointRate: 12.35,
+    DeductValue: null,
+    ProductionDate: null,
+  })
 
   session.tenantType = TenantType.dalvo
   const wholesale = { ...file, TradePrice: '8' }

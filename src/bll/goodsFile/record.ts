@@ -103,6 +103,7 @@ export const longRecord = (file: GoodsFile, withStock: boolean): Item => ({
   ...common(file),
   ...taxes(file, (rate) => rate !== ''),
   DeductValue: commission(file, 10),
+  JointRate: formatFloatOfNum(numberOrNull(file.JointRate) ?? 0),
   PurchaseCycle: file.PurchaseCycle,
   ProductionDate: file.ProductionDate || null,
   ...(withStock ? { StockQty: Number(file.InitialStock) || 0 } : {}),

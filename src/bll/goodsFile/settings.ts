@@ -34,8 +34,8 @@ export function settingsFrom({ BasicSetting, AdjustPriceSetting }: GoodsSettings
     mayEditCode: basic.IsAllowItemCodeEdit === 'Y',
     maySetPrices: AdjustPriceSetting?.IsDirectAdjustPrice === 'Y',
     isVipPriceFollowing: basic.IsVipPriceChangeBySalePrice === 'Y',
-    vipPrices: basic.IsAllowMultiVipPrice === 'Y' ? (basic.MultiVipPriceCount ?? 5) : 1,
-    tradePrices: basic.IsAllowMultiTradePrice === 'Y' ? (basic.MultiTradePriceCount ?? 5) : 1,
+    vipPrices: basic.IsAllowMultiVipPrice === 'Y' ? (basic.MultiVipPriceCount ?? 1) : 1,
+    tradePrices: basic.IsAllowMultiTradePrice === 'Y' ? (basic.MultiTradePriceCount ?? 1) : 1,
     selfCodeDigits: basic.IsUseLastItemCode === 'Y' ? (basic.LastItemCodeMumber ?? 0) : undefined,
   }
 }

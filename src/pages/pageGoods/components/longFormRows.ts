@@ -174,12 +174,11 @@ export function longFormRows(form: LongForm, folds: Folds, looks: LongFormLooks)
       isShown: isVarsen() ? isOnlyVarsen() && isNew : !form.wasFoundByCode.value,
     },
     toggle('允许促销', 'AllowPromotion', isVarsen()),
-    toggle('允许积分', 'IsScore', true),
+    toggle('允许积分', 'IsScore', isVarsen()),
     toggle('允许折扣', 'AllowDiscount', isVarsen()),
     toggle('允许议价', 'AllowChangePrice', isVarsen()),
     toggle('允许赠送', 'AllowGive', isVarsen()),
     toggle('会员折扣生效', 'AllowMemberDiscount', isVarsen()),
-    toggle('允许折扣议价', 'IsDiscount', !isVarsen()),
     toggle('生鲜商品', 'IsFresh', isVarsenOrMorvelOrJnOrQuaden()),
     {
       label: '库存高位',
@@ -221,6 +220,8 @@ export function longFormRows(form: LongForm, folds: Folds, looks: LongFormLooks)
       kind: 'day',
       isShown: !(mode.value === 'edit' && isVarsenSelf()),
     },
+    toggle('允许积分', 'IsScore', !isVarsen()),
+    toggle('允许折扣议价', 'IsDiscount', !isVarsen()),
     { label: '产地', field: 'Producer', isShown: isVarsen() },
     { ...choice('课组', 'ProductGroup'), isLocked: false, isShown: isQuaden() },
   ]

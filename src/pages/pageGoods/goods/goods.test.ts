@@ -4,6 +4,8 @@ import { goodsOf } from '../../../../backend/goods'
 import type { Backend } from '../../../../backend/server'
 import { loggedInBackend } from '../../../../backend/testing'
 import type { Tenant } from '../../../../backend/world'
+import { TenantType } from '@/common/enums'
+import { money } from '@/common/numberFormat'
 import { usePicker } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
@@ -152,6 +154,14 @@ test.each([
   await tap(buttons[0] ?? '')
   await vi.waitUntil(() => dialogState.modal)
   expect(dialogState.modal?.content).toBe(answer)
+})
+
+test('the retail price shows where lists usually show the wholesale price', async () => {
+  session.tenantType = TenantType.dalvo
+  await show('5')
+  const { goods } = goodsOf(backend.world.tenants[0] as Tenant)
+  const first = goods.find(({ Name }) => Name === names()[0])
+  expect(textsOf('.qv-order-item .prices')[0]).toContain(money(first?.SalePrice))
 })
 
 test('more than a hundred goods are chosen one by one', async () => {

@@ -66,7 +66,6 @@ export function basicRows(editor: FileEditor, folds: Folds, chooseSupplier: () =
       label: '品名',
       field: 'Name',
       placeholder: '请输入商品名称',
-      maxlength: 64,
       isRequired: true,
     },
     choice('单位', 'Unit'),
