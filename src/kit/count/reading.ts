@@ -11,4 +11,5 @@ export const countReading = {
     { label: '盘点单号', value: header.SheetNo },
   ],
   line: CountLine,
+  savesMemoQuietly: true,
 } satisfies SheetReading<CountHeader>

@@ -66,6 +66,8 @@ export interface SheetListing {
   load(query: SheetListQuery): Answer<{ rows: SheetRow[] }>
   /** Absent where nothing can be deleted. */
   remove?(row: { Id: number }): Answer
+  /** Said once one is deleted, in place of the usual words. */
+  removedText?: string
   /** A refused deletion doesn't load the list again. */
   staysAfterRefusal?: true
   /** The rows of the query form. The list asks by no others. */
@@ -251,6 +253,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   totalSight?(): PriceSight
   longestMemo?: number
   hasNoMemo?: true
+  /** That another memo was stored is said in passing, and needs no tap. */
+  savesMemoQuietly?: true
   /** Another memo can be stored before there are any lines. */
   takesMemoAlone?: true
   /** Its lines stay as they were entered. */

@@ -11,7 +11,7 @@ import TradedLine from '@/kit/purchase/TradedLine.vue'
 import GiftInput from '@/kit/sheet/cart/inputs/GiftInput.vue'
 import LineMemoInput from '@/kit/sheet/cart/inputs/LineMemoInput.vue'
 import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
-import { amountOf, stockOf } from '@/kit/sheet/cart/line'
+import { amountOf } from '@/kit/sheet/cart/line'
 import { ticketOf } from '@/kit/sheet/detail/ticket'
 import type {
   CartFamily,
@@ -19,6 +19,7 @@ import type {
   SheetOutcome,
   SheetReading,
   SheetRoutes,
+  SheetSaving,
   SheetTrade,
   StoredSheet,
 } from '@/kit/sheet/family'
@@ -49,6 +50,7 @@ export interface Kind extends Pick<SheetFamily, 'name' | 'points'> {
   lines?: Partial<SheetTrade<CustomerHeader>>
   detail?: Partial<SheetReading<CustomerHeader>>
   success?: Partial<SheetOutcome<CustomerHeader>>
+  words?: SheetSaving['words']
 }
 
 export interface WholesaleFamily extends SheetFamily<CustomerHeader> {
@@ -79,6 +81,7 @@ export function wholesaleFamily(kind: Kind): WholesaleFamily {
       edit: calls.edit,
       forgetsQuotes: true,
       record,
+      words: kind.words,
     },
     detail: {
       line: TradedLine,
@@ -139,13 +142,15 @@ function tradeUnder(settings: WholesaleSettings, kind: Kind): SheetTrade<Custome
     countsLines: true,
     facts: (goods) => [
       goods.Specification && `【规格】${goods.Specification}`,
-      `【库存】${stockOf(goods)}`,
+      knowsStock(goods) && `【库存】${toNumber(goods.StockQty)}`,
       `【小计】${money(goods.subTotalPrice)}`,
     ],
     head: (line) => [
       [
         { label: '最低售价：', value: money(toNumber(line.MinPrice)) },
-        ...(isSale ? [{ label: '库存：', value: stockOf(line) }] : []),
+        ...(isSale && knowsStock(line)
+          ? [{ label: '库存：', value: toNumber(line.StockQty) }]
+          : []),
       ],
     ],
     inputs: () => [WholesaleQuantity, price, GiftInput, ProductionDay, LineMemoInput],
@@ -153,6 +158,9 @@ function tradeUnder(settings: WholesaleSettings, kind: Kind): SheetTrade<Custome
     ...kind.lines,
   }
 }
+
+/** Documents need not tell how much there is of their goods. */
+const knowsStock = ({ StockQty }: DocumentLine) => StockQty !== undefined
 
 /** What a document says above its lines, perhaps one of another edition. */
 export const customerFacts = (

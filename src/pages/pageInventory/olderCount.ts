@@ -92,7 +92,7 @@ export const olderCount = {
     },
     add: crSheet.saveSheet,
     edit: crSheet.saveSheet,
-    words: countWords,
+    words: { ...countWords, save: '保存单据' },
   },
   detail: {
     facts: ({ BranchName, SheetNo, profitCost: cost }) => [

@@ -27,6 +27,8 @@ const water = {
   ItemName: '矿泉水',
   MinPrice: 1.5,
   PurcPrice: 1.44,
+  OriginalPrice: 2.5,
+  Discount: 80,
 }
 
 async function begin(route: string, CustomerId: number, Price: number, more = {}) {
@@ -88,12 +90,22 @@ test.each([
   else await isOn(routes.success)
 })
 
+test('goods tell their stock where it is known', async () => {
+  await loggedInBackend('quaden')
+  const tell = (more: object) =>
+    wholesaleSale.lines.facts({ ...water, Qty: 1, Price: 2, ...more }).join('')
+  expect(tell({ StockQty: 5 })).toContain('【库存】5')
+  expect(tell({})).not.toContain('库存')
+})
+
 test('what was ordered is delivered without a rate, and its order named', async () => {
   const backend = await loggedInBackend('dalvo')
   await begin(pickRoute, 1, 2, { VoucherNo: 'SE1', Discount: 90 })
   await tap('[aria-label=增加]')
   await shown('共1项1件商品')
   expect(textsOf('.facts')[0]).toContain('订 10')
+  await tap('共1项1件商品')
+  await shown('￥2.50【折】80%')
   await tap('保存单据')
   await isOn(routes.detail)
   const sent = backend.received.find(({ path }) => path.endsWith('sw/create'))?.params

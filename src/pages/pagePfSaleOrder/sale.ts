@@ -1,5 +1,7 @@
+import { toNumber } from '@/bll/product/sheetFormat'
 import { getSessionConfig } from '@/bll/scan'
-import { isSolvane } from '@/common/edition'
+import { isDalvo, isSolvane } from '@/common/edition'
+import { money } from '@/common/numberFormat'
 import type { PickingFamily } from '@/kit/sheet/family'
 import { wholesaleFamily, type Kind } from '@/kit/wholesale/family'
 import type { WholesaleSettings } from '@/kit/wholesale/settings'
@@ -48,6 +50,7 @@ const kind = {
     },
   },
   success: { ways: ['share', 'again', 'print'] },
+  words: { save: '保存单据' },
 } satisfies Kind
 
 /** What a customer has bought. */
@@ -56,12 +59,17 @@ export const wholesaleSale = wholesaleFamily(kind)
 const orderedSale = wholesaleFamily({
   ...kind,
   hasNoRate: true,
+  words: undefined,
   // Goods that nobody had ordered cost what the customer usually pays.
   lines: {
     search: {
       find: (query, { BranchId, CustomerId }) =>
         saleCalls.goods({ ...query, BranchId, CustomerId }),
     },
+    lineFacts: ({ OriginalPrice, Discount = 100 }) =>
+      isDalvo() && Number(Discount) !== 100
+        ? [money(toNumber(OriginalPrice)), `【折】${Number(Discount)}%`]
+        : [],
   },
 })
 

@@ -47,11 +47,11 @@ export const designatedCount = {
     ],
     inputs: () => [PickedQuantity],
   },
-  saving: { ...quickCount.saving, words: undefined },
+  saving: { ...quickCount.saving, words: { save: '保存单据' } },
   picking: {
     point: '快速盘点-指定商品',
     scans: 'goods',
-    facts: (line) => [!isOther(line) && `库存 ${stockOf(line)}`],
+    facts: (line) => [!line.UnitName && '未指定', !isOther(line) && `库存 ${stockOf(line)}`],
     marks: ['待盘点', '已盘点'],
     unit: '种',
     countingChecks: true,

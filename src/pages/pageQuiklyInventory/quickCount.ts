@@ -34,7 +34,7 @@ export const quickCount = {
     record: (draft) => (draft.header.Id ? countRecord(draft) : quickRecord(draft)),
     add: (record) => tellBundles(saveSheetSubmitQuickly(record)),
     edit: (record) => tellBundles(saveSheetSubmit(record)),
-    words: countWords,
+    words: { ...countWords, save: '保存单据' },
   },
   detail: countReading,
 } satisfies Omit<SheetFamily<CountHeader>, 'success' | 'list'>
