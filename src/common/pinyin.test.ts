@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getFirstLetter } from './pinyin'
+import { getFirstLetter, getPinyin } from './pinyin'
 
 test.each([
   ['番茄调味酱', 'FQTWJ'],
@@ -10,4 +10,10 @@ test.each([
   ['  ', ''],
 ])('the initials of "%s" are "%s"', (name, initials) => {
   expect(getFirstLetter(name)).toBe(initials)
+})
+
+test('a text reads in syllables, with what is no Chinese between them', () => {
+  expect(getPinyin('绿茶 Zero（330ml）装')).toBe('lv cha Zero（330ml） zhuang')
+  expect(getPinyin('可乐Zero', '-')).toBe('ke-le-Zero')
+  expect(getPinyin('  ')).toBe('')
 })

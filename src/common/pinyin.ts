@@ -1,4 +1,5 @@
 import initials from './pinyinInitials.txt?raw'
+import syllables from './pinyinSyllables.txt?raw'
 
 const FIRST = 0x4e00
 
@@ -10,4 +11,17 @@ export function getFirstLetter(text: string): string {
   return text
     .replace(/[\u4e00-\u9fa5]/g, (character) => initials.charAt(character.charCodeAt(0) - FIRST))
     .replace(/[^0-9A-Za-z]/g, '')
+}
+
+/** How a text reads, word by word: "可乐500ml" gives "ke le 500ml". */
+export function getPinyin(text: string, separator = ' '): string {
+  const table = syllables.split(' ')
+  return text
+    .replace(/[\u4e00-\u9fa5]/g, (character) => {
+      const syllable = table[character.charCodeAt(0) - FIRST]
+      return syllable ? ` ${syllable} ` : character
+    })
+    .split(' ')
+    .filter(Boolean)
+    .join(separator)
 }

@@ -201,7 +201,7 @@ export const getAreaList = call<void, unknown, Rows<{ Id: number; Name: string }
   key: 'getAreaList',
   older: 'qvtool/WholesalePre/QuerySelectAreaList',
   cacheTime: 180,
-  answer: withRows('Areas'),
+  answer: withRows('Areas', true),
 })
 
 interface CustomerOfBranch {

@@ -11,6 +11,7 @@ import { session } from '@/common/session'
 import type { SheetTrade } from '@/kit/sheet/family'
 import { costPrices } from '@/kit/sheet/prices'
 import { goodsFields } from '@/kit/sheet/save'
+import PurchaseAmount from './PurchaseAmount.vue'
 import PurchasePrice from './PurchasePrice.vue'
 import { storePackFactor } from './storePackFactor'
 
@@ -37,7 +38,13 @@ export const purchaseTrade = {
       [cell('单位：', line.UnitName), { label: '库存：', value: stockOf(line) }],
     ]
   },
-  inputs: () => [PackedQuantity, PurchasePrice, GiftInput, ...(isVarsen() ? [LineMemoInput] : [])],
+  inputs: () => [
+    PackedQuantity,
+    PurchasePrice,
+    PurchaseAmount,
+    GiftInput,
+    ...(isVarsen() ? [LineMemoInput] : []),
+  ],
   entered: storePackFactor,
 } satisfies Partial<SheetTrade>
 

@@ -63,6 +63,13 @@ test.each<[Edition, entries: object, message: string]>([
   expect(field('名称').value).toBe(right.名称)
 })
 
+test('a tenant without areas hears where to add them', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { terse: true, path: 'SelectAreaList' }
+  await enterNew({})
+  expect(await confirmed()).toMatch('请先到后台-》区域管理添加信息')
+})
+
 test.each<[Edition, entries: object, terms: object]>([
   ['dalvo', { [rate]: '99.5' }, { Discount: 100, SettlementMethod: 0, CreditLine: 0 }],
   ['varsen', { 信用额度: '' }, { CreditLine: 0 }],

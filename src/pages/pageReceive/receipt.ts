@@ -9,6 +9,7 @@ import { purchaseList, purchaseTicket } from '@/kit/purchase/documents'
 import FreshnessInputs from '@/kit/purchase/FreshnessInputs.vue'
 import { arePricesAllowed } from '@/kit/purchase/priceChecks'
 import TradedLine from '@/kit/purchase/TradedLine.vue'
+import PurchaseAmount from '@/kit/purchase/PurchaseAmount.vue'
 import PurchasePrice from '@/kit/purchase/PurchasePrice.vue'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import { goodsFacts, purchaseTrade, writePurchaseLine } from '@/kit/purchase/trade'
@@ -73,7 +74,7 @@ export const receipt = {
     staysWith: 'gifts',
     showsSalePrice: () => isVarsen() && getSessionConfig('isShowSalePrice'),
     facts: (goods) => goodsFacts(goods, isSolvane() || isOnlyQuaden()),
-    inputs: () => [PackedQuantity, PurchasePrice, GiftInput, FreshnessInputs],
+    inputs: () => [PackedQuantity, PurchasePrice, PurchaseAmount, GiftInput, FreshnessInputs],
     entered: storeReceivedPackFactor,
   },
   saving: {

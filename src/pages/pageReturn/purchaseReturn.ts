@@ -2,6 +2,7 @@ import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isQuaden, isVarsen } from '@/common/edition'
 import { purchaseList, purchaseTicket } from '@/kit/purchase/documents'
+import PurchaseAmount from '@/kit/purchase/PurchaseAmount.vue'
 import PurchasePrice from '@/kit/purchase/PurchasePrice.vue'
 import TradedLine from '@/kit/purchase/TradedLine.vue'
 import { purchaseTrade, writePurchaseLine } from '@/kit/purchase/trade'
@@ -51,7 +52,7 @@ export const purchaseReturn = {
       isClosed: ({ VoucherNo }) => Boolean(VoucherNo),
     },
     staysWith: 'gifts',
-    inputs: () => [PackedQuantity, PurchasePrice, GiftInput, ProductionDateInput],
+    inputs: () => [PackedQuantity, PurchasePrice, PurchaseAmount, GiftInput, ProductionDateInput],
   },
   saving: {
     load: roSheet.getROSheetDetails,
