@@ -176,7 +176,7 @@ export interface SheetTrade<Header extends SheetHeader = SheetHeader> {
   most?: number
   /** Lines also tell at which price their goods sell. */
   showsSalePrice?(): boolean
-  /** Bar and drawer of the cart tell the number of lines beside that of pieces. */
+  /** Cart and detail screen tell the number of lines beside that of pieces. */
   countsLines?: true
   /** Stands in place of the total in the bar of the cart, which it gets as `entry`. */
   total?: Component

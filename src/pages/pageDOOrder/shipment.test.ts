@@ -99,7 +99,7 @@ test('an edited shipment keeps the order of its cart, and a price that the clerk
   const saved = await addDOSheet({ ...header, Memo: '', SheetDetails })
   relaunch(routes.detail, { sheetId: saved?.Data.SheetId })
   await shown('编辑单据')
-  await shown('共3项')
+  await shown('共15件商品')
   expect(shows('【赠送】')).toBe(false)
   await tap('编辑单据')
   await isOn(routes.cart)

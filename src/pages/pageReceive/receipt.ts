@@ -81,6 +81,7 @@ export const receipt = {
     load: piSheet.getPISheetDetails,
     add: piSheet.addPISheet,
     edit: piSheet.editPISheet,
+    words: { save: '保存单据' },
     check: async (lines, isLent) => isLent || !isVarsen() || arePricesAllowed(lines),
     record(draft) {
       const { VendorId, WorkerId, WarehouseId, ArrivalDate, Memo } = draft.header

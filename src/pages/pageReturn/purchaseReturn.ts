@@ -58,6 +58,7 @@ export const purchaseReturn = {
     load: roSheet.getROSheetDetails,
     add: roSheet.addROSheet,
     edit: roSheet.editROSheet,
+    words: { save: '保存单据' },
     forgetsQuotes: true,
     record(draft) {
       const { VendorId, WorkerId, WarehouseId, Memo } = draft.header

@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import type { SheetFamily } from '@/kit/sheet/family'
-import { isOn, runScreens, shown } from '@/kit/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/testing'
 import BSOrderCommit from '../pageBS/BSOrderCommit/BSOrderCommit.vue'
 import BSOrderDetail from '../pageBS/BSOrderDetail/BSOrderDetail.vue'
 import { lossSheet } from '../pageBS/lossSheet'
@@ -56,6 +56,7 @@ test.each<[keyof typeof tenants, SheetFamily, header: object, saved: Saved, move
   await tap('保存单据')
   await isOn(routes.detail ?? '')
   await vi.waitUntil(() => document.querySelector('.qv-cart-bar [aria-disabled=false]'))
+  expect(shows('共2件商品')).toBe(true)
   const created = backend.received.find(({ path }) => path.endsWith('create'))?.params
   expect(created).toMatchObject(saved)
   expect(created?.VoucherNo).toBe(saved.VoucherNo)

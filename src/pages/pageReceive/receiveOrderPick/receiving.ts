@@ -32,7 +32,7 @@ export function receiving(settings: PurchaseSettings): PickingFamily<ReceiptHead
         isCapped && Qty > AskedQty ? `商品数量不能高于${AskedQty}` : undefined,
     },
     // The lines of an order don't tell the price on file.
-    saving: { ...receipt.saving, check: undefined },
+    saving: { ...receipt.saving, check: undefined, words: undefined },
     picking: {
       point: '收货单拣货页',
       beginsFull: () => isRt() || getSessionConfig('isReadQty'),
