@@ -304,6 +304,33 @@ test('what somebody else has changed meanwhile is not overwritten, and nothing e
   })
 })
 
+test('an approval waits for another look at what somebody else has changed', async () => {
+  const backend = await logIn('quaden')
+  const created = await commonCreatePromotionOrder(planOf(entered(backend, 'DD', 'C')))
+  const sheetId = Number(created?.Data)
+  relaunch(routes.detail, { ruleNo: 'DD', sheetId })
+  await shown('85.5(%)')
+  await canApprove()
+  await discount('0.5')
+  const stored = await loadPromotion(sheetId)
+  const parts = stored?.parts.map((one) => ({ ...one, Discount: 0.1 })) ?? []
+  modal.mockImplementationOnce(async () => {
+    if (stored) await editPmtSheet(planOf({ ...stored, parts }))
+    return true
+  })
+  await tap('审核单据')
+  await vi.waitUntil(() => told().at(-1) === '内容已有变化，请核对后再审核')
+  // What was entered here stays.
+  expect([shows('50(%)'), shows('10(%)'), shows('85.5(%)')]).toEqual([true, true, false])
+  expect((await loadPromotion(sheetId))?.ApproveFlag).toBe(0)
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('审核单据')
+  vi.useRealTimers()
+  await isOn(routes.success)
+  expect(await loadPromotion(sheetId)).toMatchObject({ ApproveFlag: 1, parts })
+})
+
 test('goods join at their own terms, and none is given away', async () => {
   const backend = await logIn('dalvo', '1002')
   relaunch(routes.form, { ruleNo: 'PS' })

@@ -112,7 +112,9 @@ export function useStoredSheet<Header extends SheetHeader>({
       detail.approve?.(header, isConfirmed).catch(() => undefined),
     )
     if (reply && !isConfirmed && detail.isWarning?.(reply)) {
-      return (await showModal({ content: `${reply.Message}是否继续审核` })) && approve(isAsShown, true)
+      return (
+        (await showModal({ content: `${reply.Message}是否继续审核` })) && approve(isAsShown, true)
+      )
     }
     const isApproved = succeeded(reply)
     if (isApproved) {
