@@ -17,7 +17,9 @@ export function asSeen(
   return async (): Promise<boolean> => {
     if (!(await read())) return false
     if (!hasChanges()) return true
-    void showMessage('内容已有变化，请核对后再审核')
+    tellOfChange()
     return false
   }
 }
+
+export const tellOfChange = () => void showMessage('内容已有变化，请核对后再审核')
