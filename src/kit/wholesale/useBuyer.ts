@@ -1,9 +1,10 @@
 import { ref, shallowRef } from 'vue'
 import { isDalvo } from '@/common/edition'
+import { behindScreen } from '@/common/http'
 import { formatFloat } from '@/common/numberFormat'
 import { expectPicks, pick } from '@/common/pick'
 import type { Choice } from '@/common/pickers'
-import { showMessage } from '@/common/wxp'
+import { onShow, showMessage } from '@/common/wxp'
 import { getCustomerDetail } from '@/services/partner'
 import type { CustomerHeader } from '@/services/wholesaleCalls'
 
@@ -54,6 +55,11 @@ export function useBuyer({
     return reply?.Code === 0
   }
 
+  // They may have paid or bought something in between.
+  onShow(() => {
+    if (isDalvo() && watchesDebt && creditLine.value > 0) void behindScreen(loadDebt)
+  })
+
   async function chooseWorker() {
     const current = worker.value
     worker.value = (await pick('operator', { current, queryLoginBranch: true })) ?? current
@@ -67,13 +73,12 @@ export function useBuyer({
     choose,
     chooseWorker,
     /**
-     * Nobody asks for money that the customer may owe; a line of 0 is none. Nothing when the debt
-     * can't be had, which the operator has been told.
+     * By what the customer owes now. Nobody asks for money that they may owe; a line of 0 is none.
+     * Nothing when the debt can't be had, which the operator has been told.
      */
     async owesTooMuch(): Promise<boolean | undefined> {
       if (creditLine.value <= 0) return false
-      const isKnown = debt.value !== undefined || (await loadDebt())
-      return isKnown ? (debt.value ?? 0) > creditLine.value : undefined
+      return (await loadDebt()) ? (debt.value ?? 0) > creditLine.value : undefined
     },
     forgetWorker: () => (worker.value = NOBODY),
     /** What a quoted document says. */

@@ -2,10 +2,11 @@ import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { session } from '@/common/session'
-import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
+import { back, currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/testing'
 import CustomerType from '@/pages/customerType/customerType.vue'
+import { customerRecievePre, queryCustomerAccount } from '@/services/customerCollection'
 import { wholesaleSale } from '../sale'
 import PfSaleOrderAdd from './pfSaleOrderAdd.vue'
 
@@ -60,4 +61,25 @@ test('who owes too much pays first, once that is known, and nobody for the custo
   await tap('下一步')
   await isOn(cart)
   expect(topScreen()?.options.header).toMatchObject({ CustomerId: 1, Discount: 100, VoucherNo: '' })
+})
+
+test('who has just paid can buy again', async () => {
+  await loggedInBackend('dalvo')
+  session.hasCollectionGrant = true
+  await begin()
+  await choose('四季便利店')
+  await tap('下一步')
+  await vi.waitUntil(() => currentRoute() !== form)
+  const ask = { CustomerId: 2, WholesaleSaleSheetNo: '', SettleSheetNo: '' }
+  for (const { SheetNo, NoPayAmount: Amount } of (await queryCustomerAccount(ask))?.rows ?? []) {
+    const PayAccountInfo = { CustomerId: 2, details: [] }
+    const paid = { WholesaleSaleSheetNo: '', DiscountAmount: 0, PosPayWay: 'CAS', PayAccountInfo }
+    await customerRecievePre({ ...paid, SheetNo, SettleSheetNo: '', Amount })
+  }
+  back()
+  await shown('￥0.00')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('下一步')
+  vi.useRealTimers()
+  await isOn(cart)
 })
