@@ -2,10 +2,10 @@ import { showMessage } from '@/common/wxp'
 import { useChanges } from './form/useChanges'
 
 /**
- * For approvals, which may find something else than the operator has agreed to. Begins with the tap,
- * before any question. The function that it returns runs right before the approval goes out: it
- * reads again, and resolves with true while the screen still shows the same. Otherwise the operator
- * hears that it doesn't, and the next tap approves what stands there now.
+ * Keeps an approval to what the operator has agreed to: some name only an id, and approve whatever
+ * stands there by then. Call this at the tap, before any question, and the function that it returns
+ * right before the approval goes out. That one reads again, and resolves with true if the screen
+ * still shows the same. Otherwise the operator hears of it, and the next tap is about what shows now.
  */
 export function asSeen(
   /** What the screen shows, as far as the approval is about it. */

@@ -106,7 +106,7 @@ export function useStoredSheet<Header extends SheetHeader>({
   ): Promise<boolean> {
     const doubt = !isConfirmed && sheet.value && detail.doubt?.(sheet.value)
     if (doubt && !(await showModal({ content: doubt }))) return false
-    if (!(await isAsShown()) || !sheet.value) return false
+    if (!(await undisturbed(isAsShown)) || !sheet.value) return false
     const { header } = sheet.value
     const reply = await undisturbed(async () =>
       detail.approve?.(header, isConfirmed).catch(() => undefined),
