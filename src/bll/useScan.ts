@@ -35,9 +35,9 @@ export function holdScans(isOpen: Ref<boolean>) {
  * The terminal's scanner is heard by itself; scan buttons and the in-page camera hand their
  * events to `scan`. What is typed in place of a scan waits for its turn too, by `type`.
  */
-export function useScan(book: (text: string, isTyped: boolean) => unknown, isReady = () => true) {
+export function useScan(book: (text: string, isTyped?: true) => unknown, isReady = () => true) {
   const screen = useScreen()
-  const waiting = ref<{ text: string; isTyped: boolean }[]>([])
+  const waiting = ref<[text: string, isTyped?: true][]>([])
   const isBooking = ref(false)
   const isBusy = computed(() => isBooking.value || waiting.value.length > 0)
   const hasDialog = computed(() => [...dialogs.values()].includes(screen))
@@ -52,16 +52,16 @@ export function useScan(book: (text: string, isTyped: boolean) => unknown, isRea
 
   function scan({ detail, repeats }: ScanEvent) {
     if (repeats && (!isFree.value || waiting.value.length > 0)) return
-    waiting.value.push({ text: detail.ScanResultData, isTyped: false })
+    waiting.value.push([detail.ScanResultData])
   }
-  const type = (text: string) => void waiting.value.push({ text, isTyped: true })
+  const type = (text: string) => void waiting.value.push([text, true])
 
   watch([isFree, () => waiting.value.length], async () => {
     const next = isFree.value ? waiting.value.shift() : undefined
     if (!next) return
     isBooking.value = true
     try {
-      await book(next.text, next.isTyped)
+      await book(...next)
     } finally {
       isBooking.value = false
     }

@@ -66,7 +66,7 @@ export function useFoundGoods<Row extends object>(
      * meanwhile. Whoever scans doesn't look: a failure is told by a dialog that names the code, and the
      * next scans wait for it.
      */
-    async lookUp(asked: string, isTyped = false): Promise<GoodsPage<Row> | undefined> {
+    async lookUp(asked: string, isTyped?: true): Promise<GoodsPage<Row> | undefined> {
       if (!isTyped) {
         text.value = asked
         filter.value = allGoods()

@@ -71,7 +71,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
   }
 
   /** What was scanned or typed joins if it is found alone, whatever else is looked at meanwhile. */
-  async function book(asked: string, isTyped: boolean) {
+  async function book(asked: string, isTyped?: true) {
     isPanelOpen.value = false
     const page = await found.lookUp(asked, isTyped)
     await editing

@@ -9,9 +9,9 @@ import type { SheetSaver } from './useSheetSaving'
 export const useCartScan = (
   { dialog, isOver }: SheetCart,
   { settled }: SheetSaver,
-  book: (text: string, isTyped: boolean) => unknown,
+  book: (text: string, isTyped?: true) => unknown,
 ) =>
-  useScan(async (text, isTyped) => {
+  useScan(async (...asked) => {
     await Promise.all([dialog.closed(), settled()])
-    if (!isOver()) await book(text, isTyped)
+    if (!isOver()) await book(...asked)
   })

@@ -41,7 +41,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   }
 
   /** Resolves with the goods if it was found alone. Otherwise the operator has been told, or chooses. */
-  async function lookUp(asked: string, isTyped = false): Promise<DocumentLine | undefined> {
+  async function lookUp(asked: string, isTyped?: true): Promise<DocumentLine | undefined> {
     if (source?.searchesAll) filter.value = allGoods()
     if (!isTyped) scanned = asked
     else if (!asked.trim()) {
@@ -64,7 +64,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   }
 
   /** Tells why nothing was found, and whether the goods could be filed. */
-  function explainNone(reply: GoodsReply, asked: string, isTyped: boolean): boolean {
+  function explainNone(reply: GoodsReply, asked: string, isTyped?: true): boolean {
     const isElsewhere = !isTyped && !handleNoneItemsByType(reply, asked, false)
     if (!isElsewhere || !source?.elsewhere) return handleNoneItemsByType(reply, asked)
     void showMessage(source.elsewhere)
