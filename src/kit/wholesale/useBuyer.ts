@@ -43,12 +43,13 @@ export function useBuyer({
     debt.value = SumNoPayAmount
   }
 
+  const askFor = ({ Id }: Choice) =>
+    getCustomerDetail({ Id: Number(Id), IsSumNoPayAmount: true }).catch(() => undefined)
+
   /** Tells whether it is known now. */
   async function loadDebt(): Promise<boolean> {
     const asked = customer.value
-    const reply = await getCustomerDetail({ Id: Number(asked.Id), IsSumNoPayAmount: true }).catch(
-      () => undefined,
-    )
+    const reply = await askFor(asked)
     if (asked !== customer.value) return false
     if (reply?.Code === 0) debt.value = reply.Data.SumNoPayAmount
     else if (reply) void showMessage('获取客户累计欠款失败')
@@ -81,6 +82,16 @@ export function useBuyer({
       return (await loadDebt()) ? (debt.value ?? 0) > creditLine.value : undefined
     },
     forgetWorker: () => (worker.value = NOBODY),
+    /** The terms of a quoted document hold for nothing else. */
+    async forgetQuote() {
+      if (!isDalvo()) return
+      const asked = customer.value
+      rate.value = ''
+      const reply = await askFor(asked)
+      if (asked !== customer.value) return
+      if (reply?.Code === 0) take(reply.Data)
+      else customer.value = NOBODY
+    },
     /** What a quoted document says. */
     quote(header: CustomerHeader) {
       customer.value = { Id: header.CustomerId, Name: header.CustomerName ?? '' }
