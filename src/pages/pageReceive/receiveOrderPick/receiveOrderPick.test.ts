@@ -135,12 +135,15 @@ test('a scan counts what was ordered, and adds what was not', async () => {
 
 test('where everything ordered stands there, scans count what has really come', async () => {
   await loggedInBackend()
-  Object.assign(session, { isReadQty: true, scanAdd: true })
+  session.isReadQty = true
   await pickOrder()
   await shown('共3项22件商品')
   await pause(60)
   read(cola.ItemCode)
+  await enter('.qv-count input:focus', '1')
+  await tap('确定')
   await shown('共3项19件商品')
+  session.scanAdd = true
   read(cola.ItemCode)
   await shown('共3项20件商品')
 
