@@ -147,11 +147,8 @@ test('where everything ordered stands there, scans count what has really come', 
   read(cola.ItemCode)
   await shown('共3项20件商品')
 
-  // The first line of the water is complete, so that more of it belongs to the second.
-  await tap('.check-mark')
-  await tap('确定')
-  await shown('已验收')
-  for (const _ of [1, 2]) read(water.ItemCode)
+  // A box of 12 completes the first line of the water, and more of it belongs to the second.
+  for (const code of [water.ItemCode, `1${water.ItemCode}`, water.ItemCode]) read(code)
   await shown('共3项16件商品')
 
   session.scanAdd = false
