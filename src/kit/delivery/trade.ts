@@ -51,9 +51,13 @@ export const shelfTrade = (rules?: Entering) =>
 /** How they are gone through, at either end. */
 export const deliveryPicking = {
   beginsFull: () => true,
-  // Whoever saves what has been picked so far goes on with that.
-  isCounted: ({ Qty, OriginalQty }, { Id, ModifiedCount }) =>
-    Boolean(Id && ModifiedCount) && Qty !== toNumber(OriginalQty),
+  /** Whoever saves what has been picked so far goes on with that. Without a requisition nothing tells. */
+  counted(lines, { Id, ModifiedCount }) {
+    const wasAsked = lines.some(({ OriginalQty }) => toNumber(OriginalQty) > 0)
+    return Id && ModifiedCount && wasAsked
+      ? lines.filter(({ Qty, OriginalQty }) => Qty !== toNumber(OriginalQty))
+      : []
+  },
   unit: '种',
   confirmText: '验收',
   facts({ UnitName, OriginalQty }) {

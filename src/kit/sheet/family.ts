@@ -224,10 +224,10 @@ export interface SheetPicking<Header extends SheetHeader = SheetHeader> {
   /** The lines begin with the quantities that they came with. Otherwise they are counted from 0. */
   beginsFull?(header: SheetDraft<Header>['header']): boolean
   /**
-   * A stored line says how much was counted, and scans add to it. Otherwise it says what was asked for,
-   * and the first scan counts it anew.
+   * Those of the lines that say how much was counted before: scans add to it. All others say what was
+   * asked for, and the first scan counts them anew.
    */
-  isCounted?(line: DocumentLine, header: SheetDraft<Header>['header']): boolean
+  counted?(lines: DocumentLine[], header: SheetDraft<Header>['header']): DocumentLine[]
   /**
    * Where scanned goods are looked for: among the lines alone, or then among all goods. Those can also
    * be added by hand, for which the family's cart is lent.

@@ -88,8 +88,10 @@ export function transfer(
       point: `${name}-保存`,
       // A receipt is counted from the start, unless somebody has counted it before.
       beginsFull: (header) => !isReceipt || isSettled(header) || getSessionConfig('isReadQty'),
-      isCounted: (line, header) =>
-        isReceipt ? isSettled(header) : deliveryPicking.isCounted(asAsked(line), header),
+      counted(lines, header) {
+        if (isReceipt) return isSettled(header) ? lines : []
+        return deliveryPicking.counted(lines.map(asAsked), header)
+      },
       ...(isReceipt ? { scans: 'lines', findPackage: find } : { scans: 'goods' }),
       hasOwnCategories: true,
       facts: isReceipt ? undefined : (line) => deliveryPicking.facts(asAsked(line)),

@@ -64,7 +64,7 @@ export const stages: Stage[] = [
 async function loadShipped(row: QuotedRow) {
   const reply = await getRefDOSheetDetails(row)
   if (reply?.Code !== 0) return reply
-  // One mark is enough, and memos are best left alone.
+  // Memos are left alone, unless there is no other place for the mark.
   const haveMemos = reply.lines.every(({ Memo }) => Memo)
   const lines = reply.lines.map((line) => ({
     ...line,
