@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { pay } from '../../../backend/requisitions'
 import { loggedInBackend } from '../../../backend/testing'
@@ -128,7 +129,10 @@ test('a template demands its goods until the requisition is stored', async () =>
 
   // One is compulsory with 12 at least, the next one may go, but not be fewer than 6.
   const minus = (row: number) => document.querySelectorAll<HTMLElement>('[aria-label=减少]')[row]
-  for (let taps = 0; taps < 13; taps++) minus(0)?.click()
+  for (let taps = 0; taps < 13; taps++) {
+    minus(0)?.click()
+    await nextTick()
+  }
   await shown('共4项36.125件商品')
   expect(told()).toEqual(['商品数量必须大于或等于起订货数量【12】'])
 
