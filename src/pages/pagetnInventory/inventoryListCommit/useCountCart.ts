@@ -3,7 +3,7 @@ import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { addPoint } from '@/bll/usagePoint'
 import { tellUnknownResult } from '@/common/unknownResult'
-import { onReady, redirect, showMessage, showModal, useOptions, useScreen } from '@/common/wxp'
+import { closeScreen, onReady, redirect, showMessage, showModal, useOptions, useScreen } from '@/common/wxp'
 import { tellBundles } from '@/kit/count/record'
 import type { CartFamily, CartOptions } from '@/kit/sheet/family'
 import { countedOnto } from '@/kit/sheet/save'
@@ -54,8 +54,10 @@ export function useCountCart() {
 
   /** After a restart, and by ways that haven't asked, counting would overwrite the draft. */
   async function offerDraft() {
-    if (!(await cache.offer(header && batchName(header)))) isOffering.value = false
-    else redirect(routes.cart, { sheetId, header, flag: 'pageCache' }, screen)
+    const isWanted = await cache.offer(header && batchName(header))
+    if (isWanted) redirect(routes.cart, { sheetId, header, flag: 'pageCache' }, screen)
+    else if (isWanted === false) isOffering.value = false
+    else closeScreen(screen)
   }
 
   /** What is stored needs no draft any more, even while the operator still reads a message. */
