@@ -278,21 +278,30 @@ test('a restart while a message follows the saving offers no stored sheet', asyn
   expect(isOffered).toBe(false)
 })
 
-test('another memo for the sheet leaves those of its lines', async () => {
+test('another memo for the sheet leaves those of its lines, and what has been counted since', async () => {
   await loggedInBackend()
   await begin(await newHeader())
   await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.cart, { sheetId })
+  await shown('保存单据')
+  await plus('矿泉水')
+  relaunch(routes.detail, { sheetId })
   await shown('编辑单据')
-  await vi.waitUntil(() => document.querySelector('.qv-memo svg'))
-  await tap('.qv-memo')
-  const memo = document.querySelector('textarea')
-  if (!memo) throw new Error('The memo has no editor')
+  const memo = await vi.waitUntil(async () => {
+    // Takes no tap before the sheet has loaded again.
+    await tap('.qv-memo')
+    return document.querySelector('textarea')
+  })
   memo.value = '二楼仓库'
   memo.dispatchEvent(new Event('input'))
   await tap('确定')
   await shown('二楼仓库')
-  const reply = await saving.load({ SheetId: savedId() })
+  const reply = await saving.load({ SheetId: sheetId })
   expect(reply?.lines[0]?.Memo).toBe('货架空了')
+  await tap('编辑单据')
+  await shown('共2项-1.5件商品')
 })
 
 test('the form waits for the batch that was just made, and can ask for it again', async () => {
