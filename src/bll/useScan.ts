@@ -13,6 +13,12 @@ import { closeAppScan, initAppScan, type ScanEvent } from './scan'
 /** The open dialogs, each with its screen. */
 const dialogs = shallowReactive(new Map<symbol, Screen>())
 
+/** The codes that wait, by their screen. */
+const waiting = new WeakMap<Screen, Ref<string[]>>()
+
+/** What was scanned on a screen and hasn't been booked yet. */
+export const unbooked = (screen: Screen) => waiting.get(screen)?.value ?? []
+
 /** For a dialog: the codes for its screen wait while it is open. */
 export function holdScans(isOpen: Ref<boolean>) {
   const dialog = Symbol('dialog')
@@ -38,6 +44,7 @@ export function holdScans(isOpen: Ref<boolean>) {
 export function useScan(book: (code: string) => unknown, isReady = () => true) {
   const screen = useScreen()
   const codes = ref<string[]>([])
+  waiting.set(screen, codes)
   const isBooking = ref(false)
   const isBusy = computed(() => isBooking.value || codes.value.length > 0)
   const hasDialog = computed(() => [...dialogs.values()].includes(screen))

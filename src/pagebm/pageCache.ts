@@ -47,10 +47,13 @@ export function usePageCache<Data>(page: PageCache<Data>) {
   let isOurs = false
   let isClosed = false
   const claim = platform.storage.claim(id)
-  void claim.then((giveBack) => {
-    isOurs = Boolean(giveBack)
-    if (!isOurs && !isClosed) void showMessage(KEPT_ELSEWHERE)
-  })
+  void begin()
+
+  async function begin() {
+    isOurs = Boolean(await claim)
+    if (!isOurs && !isClosed) await showMessage(KEPT_ELSEWHERE)
+  }
+
   async function letGo() {
     isClosed = true
     const giveBack = await claim

@@ -1,20 +1,24 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { warehousesOf } from '../../../backend/branch'
 import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { connectScanner, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
   getCreateBatchNo,
   getQueryBatchNo,
   saveSheetSubmit,
+  saveSheetSubmitQuickly,
   type CountHeader,
 } from '@/services/inventoryBatch'
+import QuickCountCommit from '../pageQuiklyInventory/inventoryListCommit/inventoryListCommit.vue'
+import { quickCount } from '../pageQuiklyInventory/quickCount'
 import CheckInventoryListDetail from './checkInventoryListDetail/checkInventoryListDetail.vue'
 import { countSheet } from './countSheet'
 import DifferenceDetail from './differenceDetail/differenceDetail.vue'
@@ -30,6 +34,8 @@ const { modal, told } = runScreens({
   [routes.cart]: InventoryListCommit,
   [routes.detail]: CheckInventoryListDetail,
   [DIFFERENCES]: DifferenceDetail,
+  [quickCount.routes.cart]: QuickCountCommit,
+  [quickCount.routes.detail]: undefined,
 })
 
 const read = connectScanner()
@@ -124,7 +130,7 @@ test('a full sheet is saved, and counting goes on in one of its own', async () =
   await search('茶饮料绿茶')
   await plus('绿茶500ml')
   await shown('共0项0件商品')
-  expect(told()).toEqual(['商品品类太多', '已保存成功，请继续盘点！'])
+  expect(told()).toEqual(['商品品类太多', expect.stringContaining('已保存成功，请继续盘点！')])
   await search('茶饮料绿茶')
   await plus('绿茶500ml')
   await tap('保存单据')
@@ -139,7 +145,7 @@ test('a full sheet is saved, and counting goes on in one of its own', async () =
   })
 })
 
-test('what is scanned while a full sheet is saved neither asks nor saves again', async () => {
+test('what is scanned while a full sheet is saved neither asks nor saves again, but is named', async () => {
   const backend = await loggedInBackend()
   session.scanAdd = true
   session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
@@ -152,8 +158,34 @@ test('what is scanned while a full sheet is saved neither asks nor saves again',
   read('6901000003005')
   await shown('共0项0件商品')
   await pause(300)
-  expect(told()).toEqual(['商品品类太多', '已保存成功，请继续盘点！'])
+  expect(told()).toEqual([
+    '商品品类太多',
+    expect.stringMatching(/^已保存成功，请继续盘点！\n.*绿茶500ml、.*原味1.5L$/),
+  ])
   expect(received('SaveSheet')).toHaveLength(1)
+})
+
+test('a full quick count goes on as a quick count', async () => {
+  const backend = await loggedInBackend('quaden')
+  const WarehouseId = warehousesOf(session.selectBranchId)[1]?.Id
+  const header = { BranchId: session.selectBranchId, WarehouseId, Memo: '夜班' }
+  const draft = { header, lines, stored: [], amount: 0 }
+  const saved = await saveSheetSubmitQuickly(quickCount.saving.record(draft))
+  session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
+  relaunch(routes.cart, { sheetId: saved?.Data?.SheetId })
+  await shown('保存单据')
+  await search('茶饮料绿茶')
+  await plus('绿茶500ml')
+  await isOn(quickCount.routes.cart)
+  await search('茶饮料绿茶')
+  await plus('绿茶500ml')
+  await tap('保存单据')
+  await isOn(quickCount.routes.detail)
+  expect(sentTo(backend, 'CheckInventory')[1]).toMatchObject({
+    Items: [{ ItemId: 7 }],
+    WarehouseId: String(WarehouseId),
+    Memo: '夜班',
+  })
 })
 
 /** Begins a sheet the usual way, from the list and by its batch. */

@@ -1,5 +1,3 @@
-import { pause } from '../dialogs'
-
 type GiveBack = () => Promise<unknown>
 
 /** A page that has just been reloaded may hold its claims for a moment longer. */
@@ -12,7 +10,7 @@ export async function claim(name: string): Promise<GiveBack | undefined> {
   if (!locks) return async () => undefined
   const first = await lock(locks, name)
   if (first) return first
-  await pause(LONGEST_PARTING)
+  await new Promise((resolve) => setTimeout(resolve, LONGEST_PARTING))
   return lock(locks, name)
 }
 
