@@ -64,6 +64,8 @@ export function useCountCart() {
   /** From the question whether to go on in another sheet until that shows. */
   const isMovingOn = ref(false)
   holdScans(isMovingOn)
+  /** The goods that found no room meanwhile. */
+  const left = new Set<string>()
   if (!begun) void offerDraft()
   else if (isSent) onReady(() => void tellUnknownResult())
 
@@ -99,24 +101,27 @@ export function useCountCart() {
   }
 
   async function offerAnother({ ItemName }: DocumentLine) {
+    left.add(ItemName)
+    if (isMovingOn.value) return
     isMovingOn.value = true
     const isWanted = await showModal({
       title: '商品品类太多',
       content: '请保存单据后另建新单进行盘点',
       confirmText: '保存',
     })
-    if (isWanted) await saver?.save(() => goOn(ItemName))
+    if (isWanted) await saver?.save(goOn)
     isMovingOn.value = false
+    left.clear()
   }
 
   /** In another sheet like this one. What found no room here has to be scanned again there. */
-  async function goOn(left: string) {
+  async function goOn() {
     if (!sheet.value) return
     const { BranchId, WarehouseId, Memo, batch } = sheet.value.header
     let codes: string[]
     do {
       codes = [...unbooked(screen)]
-      const names = new Set([left, ...(await Promise.all(codes.map(nameOf)))])
+      const names = new Set([...left, ...(await Promise.all(codes.map(nameOf)))])
       await showMessage(
         `已保存成功，请继续盘点！\n以下商品未录入，请重新扫描：${[...names].join('、')}`,
       )
