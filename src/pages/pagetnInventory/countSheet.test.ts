@@ -153,14 +153,14 @@ test('what is scanned while a full sheet is saved neither asks nor saves again, 
   await pause(60)
   backend.trouble = { path: 'SaveSheet', delay: 200 }
   const received = (path: string) => backend.received.filter((one) => one.path.endsWith(path))
-  read('6901000007003')
+  for (const code of ['6901000007003', '6901000005009']) read(code)
   await vi.waitUntil(() => received('SaveSheet').length === 1)
   read('6901000003005')
   await shown('共0项0件商品')
   await pause(300)
   expect(told()).toEqual([
     '商品品类太多',
-    expect.stringMatching(/^已保存成功，请继续盘点！\n.*绿茶500ml、.*原味1.5L$/),
+    expect.stringMatching(/^已保存成功，请继续盘点！\n.*绿茶500ml、.*柠檬味550ml、.*原味1.5L$/),
   ])
   expect(received('SaveSheet')).toHaveLength(1)
 })
