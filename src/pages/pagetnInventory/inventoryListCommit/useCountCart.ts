@@ -120,7 +120,7 @@ export function useCountCart() {
     const { BranchId, WarehouseId, Memo, batch } = sheet.value.header
     let codes: string[]
     do {
-      codes = [...unbooked(screen)]
+      codes = unbooked(screen)
       const names = new Set([...left, ...(await Promise.all(codes.map(nameOf)))])
       await showMessage(
         `已保存成功，请继续盘点！\n以下商品未录入，请重新扫描：${[...names].join('、')}`,
