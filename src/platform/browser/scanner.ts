@@ -66,8 +66,8 @@ function end(event: KeyboardEvent) {
 }
 
 /** The middle one, which a few breaks don't change. */
-function paceOf(gaps: number[]): number {
-  return gaps.toSorted((a, b) => a - b)[gaps.length >> 1] ?? Infinity
+function paceOf(pauses: number[]): number {
+  return pauses.toSorted((a, b) => a - b)[pauses.length >> 1] ?? Infinity
 }
 
 /** Gives a text field its present text back, as if the operator undid what was typed since. */
