@@ -23,6 +23,9 @@ const ROUTE_ERRORS = new Set([0, 500, 501, 502, 503, 504, 505, 506, 507, 509, 51
 /** Failures that the operator has heard of, from the request itself or from one that it needed. */
 const told = new WeakSet<Error>()
 
+/** How many changes have been dealt with. */
+let changes = 0
+
 type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
 let manner: Manner = {}
 
@@ -96,9 +99,13 @@ export class HttpRequest {
       removeCacheSync(this.cacheId(), CacheType.http)
     }
 
+    const before = changes
     try {
       const reply = await this.exchange()
-      if (mayStore && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
+      // A change that was made meanwhile may be missing in it.
+      const isCurrent = changes === before
+      if (mayStore && isCurrent && isGood(reply))
+        this.keep(CacheType.http, reply, this.cacheTime ?? 60)
       if (this.getLastData && isGood(reply)) this.keep(CacheType.lastGood, reply, LAST_GOOD_LIFE)
       return reply as Reply | undefined
     } catch (error) {
@@ -108,7 +115,10 @@ export class HttpRequest {
       throw error
     } finally {
       // Stored answers may be from before the change, which may have been made without an answer too.
-      if (this.writes && !this.isQuiet) purgeCache([CacheType.http])
+      if (this.writes && !this.isQuiet) {
+        changes++
+        purgeCache([CacheType.http])
+      }
     }
   }
 
