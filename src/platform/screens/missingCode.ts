@@ -1,6 +1,6 @@
 import { MissingCode } from '../code'
 import { showModal } from '../dialogs'
-import { leave } from './stack'
+import { holdsUnsaved, leave } from './stack'
 
 /** For the second try: loads what was missing at the first, or rejects with the same failure. */
 export async function loadMissing(failure: unknown) {
@@ -35,6 +35,9 @@ const hasCome = ({ load }: MissingCode) =>
  */
 async function beginAnew(): Promise<boolean> {
   const page = await fetch('', { method: 'HEAD', cache: 'no-store' }).catch(() => undefined)
-  if (page?.ok) leave(() => location.reload())
-  return Boolean(page?.ok)
+  if (!page?.ok) return false
+  // Whoever would be asked whether to leave their document must know why.
+  const question = { content: '需要重新打开应用才能继续加载', confirmText: '重新打开' }
+  if (!holdsUnsaved() || (await showModal(question))) leave(() => location.reload())
+  return true
 }
