@@ -95,13 +95,13 @@ test.each<[string, ...Partial<DocumentLine>[]]>([
   expect(merged).toMatchObject(expected)
 })
 
-test('a count that began at 0 is still there, whatever is stored now', () => {
+test('a count that began at 0 is still there, unless somebody has counted', () => {
   const lines = (...quantities: number[]) =>
     quantities.map((Qty, index) => line({ Id: 71 + index, ItemId: index, Qty }))
-  const begun = lines(0, 0, 0)
-  const sheet = { lines: lines(0, 5, 3), stored: lines(5, 5, 5) }
-  const merged = countedOnto(lines(7, 7, 7), sheet, begun)
-  expect(merged.map(({ Qty }) => Qty)).toEqual([0, 5, 3])
+  const sheet = { lines: lines(0, 5, 0), stored: lines(5, 5, 5) }
+  const now = lines(5, 7, 7).map((one) => ({ ...one, Price: 9 }))
+  const merged = countedOnto(now, sheet, lines(0, 0, 0))
+  expect(merged.map(({ Qty }) => Qty)).toEqual([0, 5, 7])
 })
 
 test('what was entered for one of two lines stays with it, even if others have removed it', () => {

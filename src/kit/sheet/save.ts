@@ -73,7 +73,7 @@ function finder(lines: readonly DocumentLine[]) {
 /**
  * The lines of a document that somebody else has changed since it was loaded, with what has been
  * entered here. The cart may have `begun` otherwise than they were stored: a count begins at 0, and
- * is still there where nobody touched it. A line that was removed here stays if it has been counted
+ * is still there until somebody counts. A line that was removed here stays if it has been counted
  * anew. Lines that hold values go by `enteredOnto`.
  */
 export function countedOnto(
@@ -94,7 +94,10 @@ export function countedOnto(
 
   const takeOver = (line: DocumentLine) => {
     const [own, was, opened] = [here(line), before(line), first(line)]
-    if (own && was && opened) return lineOnto(lineOnto(line, own, was), own, opened)
+    if (own && was && opened) {
+      const beginning = line.Qty === was.Qty ? lineOnto(line, opened, was) : line
+      return lineOnto(beginning, own, opened)
+    }
     return removed(line) && was?.Qty === line.Qty ? [] : (theirs(line) ?? line)
   }
   return [...now.flatMap(takeOver), ...others.added]
