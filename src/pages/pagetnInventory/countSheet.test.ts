@@ -5,12 +5,13 @@ import { componentsOf } from '../../../backend/goodsPackages'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
-import { tap } from '@/components2/shared/testing'
+import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
   getCreateBatchNo,
+  getGenerateDetail,
   getQueryBatchNo,
   saveSheetSubmit,
   type CountHeader,
@@ -339,7 +340,16 @@ test('approved differences are added to a stock that was sold from meanwhile', a
   await canAct()
   // A button takes no second tap at once.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  // Somebody else has found more, and generated the differences anew.
+  await count(500)
+  await getGenerateDetail({ SheetId: Number(header.batch?.Id) })
+  await tap('审核单据')
+  await vi.waitUntil(() => told().at(-1) === '内容已有变化，请核对后再审核')
+  expect(textsOf('.difference')[0]).toBe('498')
+  expect(stock[session.selectBranchId]).toBe(6)
+  await canAct()
+  vi.setSystemTime(Date.now() + 2000)
   await tap('审核单据')
   await vi.waitUntil(() => !shows('审核单据'))
-  expect(stock[session.selectBranchId]).toBe(4)
+  expect(stock[session.selectBranchId]).toBe(504)
 })

@@ -133,6 +133,40 @@ test('a scan counts what was ordered, and adds what was not', async () => {
   expect(shows('全部（4件）')).toBe(true)
 })
 
+test('where everything ordered stands there, scans count what has really come', async () => {
+  await loggedInBackend()
+  session.isReadQty = true
+  await pickOrder()
+  await shown('共3项22件商品')
+  await pause(60)
+  read(cola.ItemCode)
+  await enter('.qv-count input:focus', '1')
+  await tap('确定')
+  await shown('共3项19件商品')
+  session.scanAdd = true
+  read(cola.ItemCode)
+  await shown('共3项20件商品')
+
+  // A box of 12 completes the first line of the water, and more of it belongs to the second.
+  for (const code of [water.ItemCode, `1${water.ItemCode}`, water.ItemCode]) read(code)
+  await shown('共3项16件商品')
+
+  session.scanAdd = false
+  read(cola.ItemCode)
+  await enter('.qv-count [aria-label=累加数量]', '5')
+  await tap('箱数')
+  await enter('.qv-count [aria-label=规格数量]', '12')
+  await enter('.qv-count [aria-label=箱数]', '5')
+  await tap('确定')
+  await shown('共3项74件商品')
+  await tap('保存单据')
+  expect((await stored()).lines).toEqual([
+    [1, 12, 1, 1.44],
+    [1, 2, 0, 1],
+    [5, 60, 0, 2],
+  ])
+})
+
 test('the code of a package counts what was ordered in packages', async () => {
   await loggedInBackend()
   await pickOrder()
