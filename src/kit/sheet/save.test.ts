@@ -98,10 +98,14 @@ test.each<[string, ...Partial<DocumentLine>[]]>([
 test('a count that began at 0 is still there, unless somebody has counted', () => {
   const lines = (...quantities: number[]) =>
     quantities.map((Qty, index) => line({ Id: 71 + index, ItemId: index, Qty }))
-  const sheet = { lines: lines(0, 5, 0), stored: lines(5, 5, 5) }
-  const now = lines(5, 7, 7).map((one) => ({ ...one, Price: 9 }))
-  const merged = countedOnto(now, sheet, lines(0, 0, 0))
-  expect(merged.map(({ Qty }) => Qty)).toEqual([0, 5, 7])
+  const sheet = { lines: lines(0, 5, 0, 0), stored: lines(5, 5, 5, 5) }
+  const now = lines(5, 7, 7, 5).map((one, row) => ({
+    ...one,
+    Price: 9,
+    Memo: row === 3 ? '齐' : '',
+  }))
+  const merged = countedOnto(now, sheet, lines(0, 0, 0, 0))
+  expect(merged.map(({ Qty }) => Qty)).toEqual([0, 5, 7, 5])
 })
 
 test('what was entered for one of two lines stays with it, even if others have removed it', () => {

@@ -95,8 +95,9 @@ export function countedOnto(
   const takeOver = (line: DocumentLine) => {
     const [own, was, opened] = [here(line), before(line), first(line)]
     if (own && was && opened) {
-      const beginning = line.Qty === was.Qty ? lineOnto(line, opened, was) : line
-      return lineOnto(beginning, own, opened)
+      // Whoever has counted as much as was stored may have left nothing but another memo.
+      const isCounted = enteredIn(line, was).some((name) => name === 'Qty' || name === 'Memo')
+      return lineOnto(isCounted ? line : lineOnto(line, opened, was), own, opened)
     }
     return removed(line) && was?.Qty === line.Qty ? [] : (theirs(line) ?? line)
   }
