@@ -110,12 +110,16 @@ test('the older back end begins with everything that was ordered, and a cleared 
   operatorBack()
   await shown('是否要保存单据')
   operatorBack()
+  await tap('.pick-cart .lines .name')
+  await enter('[aria-label=进价]', '9')
+  await tap('确定')
+  await shown('￥9.00')
   await tap('[aria-label=购物车]')
   await tap('清空')
   await shown('共0项0件商品')
   await count(0, '增加')
   await tap('保存单据')
-  // Without the gift that the order had.
+  // Without the gift that the order had, and without the price that was entered before.
   expect((await stored()).lines).toEqual([[1, 1, 0, 1.44]])
 })
 
