@@ -5,9 +5,14 @@ export type Together<T> = readonly (readonly (keyof T)[])[]
  * A record as it is stored `now`, with what was changed `here` since it was `opened`. Whatever both
  * have changed is as it was entered here, and so is all that stands `together` with it.
  */
-export function changedOnto<T>(now: T, here: T, opened: T, together: Together<T> = []): T {
+export function changedOnto<T extends object>(
+  now: T,
+  here: T,
+  opened: T,
+  together: Together<T> = [],
+): T {
   const isChanged = (field: keyof T) => textOf(here[field]) !== textOf(opened[field])
-  const fields = Object.keys({ ...opened, ...here } as object) as (keyof T)[]
+  const fields = Object.keys({ ...opened, ...here }) as (keyof T)[]
   const changed = [
     ...fields.filter(isChanged),
     ...together.filter((group) => group.some(isChanged)).flat(),
