@@ -67,7 +67,7 @@ export function useGoodsFile(blank: GoodsFile) {
   /** What the code before this one brought leaves with it. What was entered stays. */
   function changeCode(Code: string) {
     const entered = new Set<keyof GoodsFile>(besidesCode.filter((field) => hasChanges([field])))
-    for (const field of [...entered]) followers[field]?.forEach((one) => entered.add(one))
+    for (const field of entered) followers[field]?.forEach((one) => entered.add(one))
     if (settings.isVipPriceFollowing && entered.has('SalePrice')) entered.add('VipPrice')
     const kept = Object.fromEntries([...entered].map((field) => [field, file[field]]))
     settle({ ...beginning, Code })
