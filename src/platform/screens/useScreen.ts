@@ -1,4 +1,5 @@
 import { hasInjectionContext, inject, onScopeDispose, type InjectionKey } from 'vue'
+import { rest } from '../browser/taps'
 import { pause } from '../dialogs'
 import type { Options } from './place'
 import type { Bar, Screen, ScreenHooks } from './screen'
@@ -40,8 +41,6 @@ export function useScrollToTop() {
 
 const anyScreen = () => (hasInjectionContext() ? inject(screenKey, undefined) : undefined)
 
-const SETTLE_TIME = 300
-
 /**
  * For a refresh that moves what the operator may be about to tap: resolves once no finger is on the
  * screen, which then takes no taps for a moment.
@@ -50,9 +49,7 @@ export function useStillness() {
   const screen = anyScreen()
   return async () => {
     await untilReleased()
-    // `--taps` is for its floating buttons, as where a screen opens.
-    const none = ['none', 'none']
-    screen?.body?.animate({ pointerEvents: none, '--taps': none }, SETTLE_TIME)
+    rest(screen?.body)
   }
 }
 
@@ -61,7 +58,9 @@ export function useDelayedBack() {
   const screen = useScreen()
   return async (milliseconds: number) => {
     await pause(milliseconds)
-    if (topScreen() === screen) back()
+    if (topScreen() !== screen) return
+    back()
+    rest(topScreen()?.body)
   }
 }
 
