@@ -14,8 +14,8 @@ function createList() {
   const holding: (boolean | undefined)[] = []
   const answers: ((ids: string | Error) => Promise<void>)[] = []
   const scrollTo = vi.fn<() => void>()
-  const body = document.body.appendChild(document.createElement('main'))
-  const screen = { body: Object.assign(body, { scrollTo }) } as unknown as Screen
+  const animate = vi.fn<() => void>()
+  const screen = { body: { scrollTo, animate } } as unknown as Screen
   const load = ({ Status, PageIndex, PageSize }: Query) => {
     holding.push(new HttpRequest().showLoading)
     asked.push(`${Status}${PageIndex}${PageSize > 2 ? `x${PageSize}` : ''}`)
@@ -36,12 +36,8 @@ function createList() {
     holding,
     shown: () => list.rows.value.map(({ Id }) => Id).join(''),
     tops: () => scrollTo.mock.calls.length,
-    takesTaps: () => {
-      const heard = vi.fn<() => void>()
-      body.addEventListener('click', heard, { once: true })
-      body.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
-      return heard.mock.calls.length > 0
-    },
+    /** How often taps were held off. */
+    holds: () => animate.mock.calls.length,
     answer: (request: number, ids: string | Error) => answers[request]?.(ids),
   }
 }
@@ -98,7 +94,7 @@ test('new conditions begin at the top, the same ones keep the place', async () =
 })
 
 test('whoever comes back finds as many rows as before, none of them moved from under the finger', async () => {
-  const { shown, isFinished, asked, answer, reload, refresh, loadMore, takesTaps } = createList()
+  const { shown, isFinished, asked, answer, reload, refresh, loadMore, holds } = createList()
   void reload({ Status: 'A' })
   await answer(0, 'ab')
   void loadMore()
@@ -106,13 +102,13 @@ test('whoever comes back finds as many rows as before, none of them moved from u
   dispatchEvent(new Event('pointerdown'))
   void refresh()
   await answer(2, 'abcd')
-  expect(takesTaps()).toBe(true)
+  expect(holds()).toBe(0)
   void refresh()
   await answer(3, 'xabc')
   expect(shown()).toBe('abcd')
   dispatchEvent(new Event('pointerup'))
   await vi.waitUntil(() => shown() === 'xabc')
-  expect(takesTaps()).toBe(false)
+  expect(holds()).toBe(1)
   void loadMore()
   await answer(4, 'cd')
   expect([shown(), isFinished.value]).toEqual(['xabcd', true])

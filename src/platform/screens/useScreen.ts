@@ -1,5 +1,4 @@
 import { hasInjectionContext, inject, onScopeDispose, type InjectionKey } from 'vue'
-import { rest } from '../browser/taps'
 import { pause } from '../dialogs'
 import type { Options } from './place'
 import type { Bar, Screen, ScreenHooks } from './screen'
@@ -41,6 +40,15 @@ export function useScrollToTop() {
 
 const anyScreen = () => (hasInjectionContext() ? inject(screenKey, undefined) : undefined)
 
+const SETTLE_TIME = 300
+
+/** Nobody has seen yet what comes by itself: the screen takes no taps for a moment. */
+function rest(screen?: Screen) {
+  // `--taps` is for whatever takes taps inside of something that lets them through.
+  const none = ['none', 'none']
+  screen?.body?.animate({ pointerEvents: none, '--taps': none }, SETTLE_TIME)
+}
+
 /**
  * For a refresh that moves what the operator may be about to tap: resolves once no finger is on the
  * screen, which then takes no taps for a moment.
@@ -49,7 +57,7 @@ export function useStillness() {
   const screen = anyScreen()
   return async () => {
     await untilReleased()
-    rest(screen?.body)
+    rest(screen)
   }
 }
 
@@ -60,7 +68,7 @@ export function useDelayedBack() {
     await pause(milliseconds)
     if (topScreen() !== screen) return
     back()
-    rest(topScreen()?.body)
+    rest(topScreen())
   }
 }
 
