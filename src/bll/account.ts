@@ -29,7 +29,7 @@ import {
   setSessionSelectBranch,
 } from './branch'
 import { currentOperator } from './http'
-import { registerLogin } from './loginGate'
+import { registerLogin, type Renewal } from './loginGate'
 import {
   accountNamed,
   currentAccount,
@@ -145,7 +145,9 @@ export async function refreshLogin() {
 function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
   return onlyOnceRun('askOperator', async () => {
     if (currentRoute() === LOGIN_SCREEN) return false
-    return withoutLoading(async () => (await openGate(target).closed) === true)
+    const isDone = await withoutLoading(async () => (await openGate(target).closed) === true)
+    if (isDone) askedToken = session.apiToken
+    return isDone
   })
 }
 
@@ -174,10 +176,13 @@ async function untilKept(refused: string) {
   if (kept?.token === refused) await pause(KEEPING_TIME)
 }
 
+/** The token of whoever came by the login screen, while something waited for it. */
+let askedToken = ''
+
 /** See `LoginGate`. */
-async function renewLogin(refused: string, isElsewhere: boolean): Promise<boolean> {
+async function renewLogin(refused: string, isElsewhere: boolean): Promise<Renewal> {
   // Another request may have renewed it while this one was on its way.
-  if (session.apiToken !== refused) return true
+  if (session.apiToken !== refused) return session.apiToken === askedToken ? 'asked' : 'silent'
   return onlyOnceRun('renewLogin', async () => {
     if (isElsewhere) await untilKept(refused)
     const account = currentAccount()
@@ -186,11 +191,11 @@ async function renewLogin(refused: string, isElsewhere: boolean): Promise<boolea
     const kept = await keptLogin(account)
     if (kept && kept.token !== refused) {
       enter(account.TenantCode, kept)
-      return true
+      return 'silent'
     }
     if (isElsewhere) await showMessage('您的账号已在其他设备登录，请重新登录！')
-    else if (await loginSilently(account)) return true
-    return askOperator()
+    else if (await loginSilently(account)) return 'silent'
+    return (await askOperator()) && 'asked'
   })
 }
 
