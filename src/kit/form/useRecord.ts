@@ -28,10 +28,16 @@ interface RecordOptions<Form, Stored, Reply> {
   formOf: (stored: Stored) => NoInfer<Form>
   /** The form as the record is `now`, with what was changed `here` since it was `opened`. */
   onto?: (now: Form, here: Form, opened: Form) => Form
-  /** Tells whoever shows the record that it has changed, or may have. */
-  tell: (reply?: Reply) => unknown
+  /** Tells whoever shows the record, and doesn't load when it is shown, of a change, even a possible one. */
+  tell?: (reply?: Reply) => unknown
   /** The route of the list that shows it. */
   list?: string
+  removal?: {
+    question: string
+    send: () => Promise<NoInfer<Reply> | undefined>
+    /** Said of a refusal that gives no reason. */
+    failure?: string
+  }
 }
 
 interface Ending<Reply> {
@@ -58,6 +64,7 @@ export function useRecord<
   onto = changedOnto,
   tell,
   list,
+  removal,
 }: RecordOptions<Form, Stored, Reply>) {
   type Sending = Promise<Reply | undefined>
 
@@ -114,20 +121,18 @@ export function useRecord<
     const sent = deepClone(form)
     const reply = await sending.catch(() => undefined)
     if (refused(reply, failure)) return false
-    tell(reply)
+    tell?.(reply)
     if (!reply) return false
     opened = sent
     await done(reply)
     return true
   }
 
-  const remove = (question: string, send: () => Sending) =>
-    onlyApply(() =>
-      undisturbed(async () => {
-        if (!(await showModal({ content: question }))) return
-        await finish(send(), { failure: '请求失败', done: () => leave('删除成功') })
-      }),
-    )
+  async function askAndRemove() {
+    if (!removal || !(await showModal({ content: removal.question }))) return
+    const { send, failure = '请求失败' } = removal
+    await finish(send(), { failure, done: () => leave('删除成功') })
+  }
 
   return {
     form,
@@ -140,6 +145,6 @@ export function useRecord<
     hasChanges,
     finish,
     leave,
-    remove,
+    remove: () => onlyApply(() => undisturbed(askAndRemove)),
   }
 }
