@@ -3,20 +3,24 @@ import { loggedInBackend, type tenants } from '../../backend/testing'
 import { dataOf } from '@/common/succeeded'
 import { open, pause, relaunch, type Options } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { enter, field, runScreens } from '@/kit/testing'
+import { enter, field, runScreens, shown } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { getMemberDetail, memberUpdate } from '@/services/member'
+import { editPayment, getPaymentIndex } from '@/services/payment'
 import { editPosclient, getPosclientDetail } from '@/services/posclient'
 import { editItemInfo, getGoodDetail, getSaveItemInfo } from '@/services/product'
 import GoodsFiles from './pageGoods/goodsFiles/goodsFiles.vue'
 import GoodsFilesNew from './pageGoods/goodsFilesNew/goodsFilesNew.vue'
 import Editmember from './pageMarket/editmember/editmember.vue'
+import Payment from './pageSales/payment/payment.vue'
 import PosclientDetail from './pageSales/posclient/posclientDetail.vue'
 
 interface Editor<Stored> {
   edition?: keyof typeof tenants
   route: string
-  options: Options
+  options?: Options
+  /** The row that opens the editor, where that lies on its list. */
+  row?: string
   /** What is entered here: the label of its field, and its name in the record. */
   mine: readonly [label: string, text: string, name: keyof Stored]
   /** What a colleague changes while the editor stands open. */
@@ -73,22 +77,41 @@ const editors = {
     stored: () => dataOf(getPosclientDetail({ Id: 1 })),
     save: editPosclient,
   }),
+  付款方式: editor({
+    route: 'pages/pageSales/payment/payment',
+    row: '【06】 美团团购券',
+    mine: ['名称：', '团购券', 'Name'],
+    theirs: { IsOpenScore: true },
+    async stored() {
+      const reply = await getPaymentIndex({ PageIndex: 0, Sort: [], Query: '06' })
+      return reply?.rows[0]
+    },
+    save: (payment) => editPayment({ ...payment, IsEnabled: true, IsShowOpenSwtich: true }),
+  }),
 }
 
 runScreens({
   'pages/pageGoods/goodsFiles/goodsFiles': GoodsFiles,
   'pages/pageGoods/goodsFilesNew/goodsFilesNew': GoodsFilesNew,
   'pages/pageMarket/editmember/editmember': Editmember,
+  'pages/pageSales/payment/payment': Payment,
   'pages/pageSales/posclient/posclientDetail': PosclientDetail,
 })
 
 test.each(Object.entries(editors))(
   '%s: a change is put into the record as a colleague has left it',
-  async (_, { edition, route, options, mine: [label, text, name], theirs, stored, meddle }) => {
+  async (
+    _,
+    { edition, route, options, row, mine: [label, text, name], theirs, stored, meddle },
+  ) => {
     relaunch('pages/home/home')
     await loggedInBackend(edition)
     await getOperatorGrant()
     open(route, options)
+    if (row) {
+      await shown(row)
+      await tap(row)
+    }
     await vi.waitFor(() => expect(field(label).value).not.toBe(''))
     await pause(0)
     await meddle()

@@ -32,6 +32,8 @@ interface RecordOptions<Form, Stored, Reply> {
   tell?: (reply?: Reply) => unknown
   /** The route of the list that shows it. */
   list?: string
+  /** Says a word of success and leaves the editor, where that isn't a screen of its own. */
+  leave?: (word: string) => unknown
   removal?: {
     question: string
     send: () => Promise<NoInfer<Reply> | undefined>
@@ -64,11 +66,11 @@ export function useRecord<
   onto = changedOnto,
   tell,
   list,
+  leave = useLeave(),
   removal,
 }: RecordOptions<Form, Stored, Reply>) {
   type Sending = Promise<Reply | undefined>
 
-  const screen = useScreen()
   const undisturbed = useUndisturbed()
   const stored = shallowRef(given)
   const form = reactive(deepClone(given ? formOf(given) : blank)) as Form
@@ -108,11 +110,6 @@ export function useRecord<
     return true
   }
 
-  async function leave(word: string) {
-    await showMessage(word)
-    closeScreen(screen)
-  }
-
   /** Resolves with true when the change has surely been made. Otherwise what was entered stays. */
   async function finish(
     sending: Sending,
@@ -146,5 +143,13 @@ export function useRecord<
     finish,
     leave,
     remove: () => onlyApply(() => undisturbed(askAndRemove)),
+  }
+}
+
+function useLeave() {
+  const screen = useScreen()
+  return async (word: string) => {
+    await showMessage(word)
+    closeScreen(screen)
   }
 }
