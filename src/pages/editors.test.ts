@@ -5,10 +5,18 @@ import { open, pause, relaunch, type Options } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { enter, field, runScreens, shown } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
+import {
+  editCoupon,
+  getCouponDetail,
+  getCouponIndex,
+  type GiftVoucherRelation,
+} from '@/services/giftCertificate'
 import { getMemberDetail, memberUpdate } from '@/services/member'
 import { editPayment, getPaymentIndex } from '@/services/payment'
 import { editPosclient, getPosclientDetail } from '@/services/posclient'
 import { editItemInfo, getGoodDetail, getSaveItemInfo } from '@/services/product'
+import GiftCertificateAdd from './pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd.vue'
+import GiftCertificateList from './pageGiftCertificate/GiftCertificateList/GiftCertificateList.vue'
 import GoodsFiles from './pageGoods/goodsFiles/goodsFiles.vue'
 import GoodsFilesNew from './pageGoods/goodsFilesNew/goodsFilesNew.vue'
 import Editmember from './pageMarket/editmember/editmember.vue'
@@ -39,6 +47,9 @@ const editor = <Stored>({ stored, save, theirs, ...row }: Editor<Stored>) => ({
     if (now) await save({ ...now, ...theirs })
   },
 })
+
+const categories = (...ids: number[]) =>
+  ids.map((RefId) => ({ RefId, RefType: 1 }) as GiftVoucherRelation)
 
 const goods = {
   route: 'pages/pageGoods/goodsFiles/goodsFiles',
@@ -77,6 +88,18 @@ const editors = {
     stored: () => dataOf(getPosclientDetail({ Id: 1 })),
     save: editPosclient,
   }),
+  礼券: editor({
+    route: 'pages/pageGiftCertificate/GiftCertificateList/GiftCertificateList',
+    row: '开业类别代金券',
+    mine: ['规则说明', '周末不可用', 'Description'],
+    theirs: { GiftVoucherRelationShips: categories(1, 3) },
+    async stored() {
+      const all = { BeginDate: '', EndDate: '9999', Query: '开业类别代金券', Status: -1 }
+      const [found] = (await getCouponIndex({ PageIndex: 0, ...all }))?.rows ?? []
+      return found && dataOf(getCouponDetail({ SheetId: found.GiftVoucherId }))
+    },
+    save: editCoupon,
+  }),
   付款方式: editor({
     route: 'pages/pageSales/payment/payment',
     row: '【06】 美团团购券',
@@ -91,6 +114,8 @@ const editors = {
 }
 
 runScreens({
+  'pages/pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd': GiftCertificateAdd,
+  'pages/pageGiftCertificate/GiftCertificateList/GiftCertificateList': GiftCertificateList,
   'pages/pageGoods/goodsFiles/goodsFiles': GoodsFiles,
   'pages/pageGoods/goodsFilesNew/goodsFilesNew': GoodsFilesNew,
   'pages/pageMarket/editmember/editmember': Editmember,
