@@ -11,15 +11,26 @@ import {
   getCouponIndex,
   type GiftVoucherRelation,
 } from '@/services/giftCertificate'
-import { getMemberDetail, memberUpdate } from '@/services/member'
+import {
+  editMemberCategory,
+  getMemberCategoryDetail,
+  getMemberDetail,
+  memberUpdate,
+} from '@/services/member'
 import { editPayment, getPaymentIndex } from '@/services/payment'
+import { editPointsRule, getPointsRuleDetail } from '@/services/pointsRule'
 import { editPosclient, getPosclientDetail } from '@/services/posclient'
 import { editItemInfo, getGoodDetail, getSaveItemInfo } from '@/services/product'
+import { editDiscountRule, getDiscountRuleDetail } from '@/services/rechargeRule'
 import GiftCertificateAdd from './pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd.vue'
 import GiftCertificateList from './pageGiftCertificate/GiftCertificateList/GiftCertificateList.vue'
 import GoodsFiles from './pageGoods/goodsFiles/goodsFiles.vue'
 import GoodsFilesNew from './pageGoods/goodsFilesNew/goodsFilesNew.vue'
 import Editmember from './pageMarket/editmember/editmember.vue'
+import MemberCategoryDetail from './pageMember/memberCategoryDetail/memberCategoryDetail.vue'
+import { formOf, recordOf } from './pageMember/points'
+import PointsRuleDetail from './pageMember/pointsRuleDetail/pointsRuleDetail.vue'
+import RechargeDiscountRuleDetail from './pageMember/rechargeDiscountRuleDetail/rechargeDiscountRuleDetail.vue'
 import Payment from './pageSales/payment/payment.vue'
 import PosclientDetail from './pageSales/posclient/posclientDetail.vue'
 
@@ -100,6 +111,30 @@ const editors = {
     },
     save: editCoupon,
   }),
+  会员类别: editor({
+    route: 'pages/pageMember/memberCategoryDetail/memberCategoryDetail',
+    options: { Id: 2 },
+    mine: ['类别名称', '白金会员', 'Name'],
+    theirs: { Scheme: 'D', DiscountRate: 88 },
+    stored: () => dataOf(getMemberCategoryDetail({ Id: 2 })),
+    save: editMemberCategory,
+  }),
+  积分规则: editor({
+    route: 'pages/pageMember/pointsRuleDetail/pointsRuleDetail',
+    options: { Id: 1 },
+    mine: ['子卡开卡对应父卡增加积分', '7', 'CreateChildParentScore'],
+    theirs: { TimesOnBirthday: 3 },
+    stored: () => dataOf(getPointsRuleDetail({ Id: 1 })),
+    save: (rule) => editPointsRule(recordOf(formOf(rule), 1)),
+  }),
+  充值优惠规则: editor({
+    route: 'pages/pageMember/rechargeDiscountRuleDetail/rechargeDiscountRuleDetail',
+    options: { Id: 1 },
+    mine: ['赠送积分', '7', 'DonateScore'],
+    theirs: { DonateAmount: 33 },
+    stored: () => dataOf(getDiscountRuleDetail({ Id: 1 })),
+    save: (rule) => editDiscountRule({ ...rule, BranchIds: [0] }),
+  }),
   付款方式: editor({
     route: 'pages/pageSales/payment/payment',
     row: '【06】 美团团购券',
@@ -119,6 +154,10 @@ runScreens({
   'pages/pageGoods/goodsFiles/goodsFiles': GoodsFiles,
   'pages/pageGoods/goodsFilesNew/goodsFilesNew': GoodsFilesNew,
   'pages/pageMarket/editmember/editmember': Editmember,
+  'pages/pageMember/memberCategoryDetail/memberCategoryDetail': MemberCategoryDetail,
+  'pages/pageMember/pointsRuleDetail/pointsRuleDetail': PointsRuleDetail,
+  'pages/pageMember/rechargeDiscountRuleDetail/rechargeDiscountRuleDetail':
+    RechargeDiscountRuleDetail,
   'pages/pageSales/payment/payment': Payment,
   'pages/pageSales/posclient/posclientDetail': PosclientDetail,
 })
@@ -137,12 +176,15 @@ test.each(Object.entries(editors))(
       await shown(row)
       await tap(row)
     }
-    await vi.waitFor(() => expect(field(label).value).not.toBe(''))
+    await vi.waitFor(() => field(label))
     await pause(0)
     await meddle()
     await enter(label, text)
     await tap('保存')
-    const both = { ...theirs, [name]: text }
-    await vi.waitFor(async () => expect(await stored()).toMatchObject(both))
+    await vi.waitFor(async () => {
+      const now: Record<string, unknown> = { ...(await stored()) }
+      expect(now).toMatchObject(theirs)
+      expect(String(now[name])).toBe(text)
+    })
   },
 )

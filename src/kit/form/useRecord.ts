@@ -113,7 +113,7 @@ export function useRecord<
   /** Resolves with true when the change has surely been made. Otherwise what was entered stays. */
   async function finish(
     sending: Sending,
-    { failure, done = () => leave('保存成功') }: Ending<Reply> = {},
+    { failure = '保存失败，请重试', done = () => leave('保存成功') }: Ending<Reply> = {},
   ): Promise<boolean> {
     const sent = deepClone(form)
     const reply = await sending.catch(() => undefined)
