@@ -24,6 +24,7 @@ import { editItemInfo, getGoodDetail, getSaveItemInfo } from '@/services/product
 import { editDiscountRule, getDiscountRuleDetail } from '@/services/rechargeRule'
 import GiftCertificateAdd from './pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd.vue'
 import GiftCertificateList from './pageGiftCertificate/GiftCertificateList/GiftCertificateList.vue'
+import { editUser, getUserDetail } from '@/services/user'
 import GoodsFiles from './pageGoods/goodsFiles/goodsFiles.vue'
 import GoodsFilesNew from './pageGoods/goodsFilesNew/goodsFilesNew.vue'
 import Editmember from './pageMarket/editmember/editmember.vue'
@@ -33,6 +34,7 @@ import PointsRuleDetail from './pageMember/pointsRuleDetail/pointsRuleDetail.vue
 import RechargeDiscountRuleDetail from './pageMember/rechargeDiscountRuleDetail/rechargeDiscountRuleDetail.vue'
 import Payment from './pageSales/payment/payment.vue'
 import PosclientDetail from './pageSales/posclient/posclientDetail.vue'
+import UserAddOrEdit from './pageUser/userAddOrEdit/userAddOrEdit.vue'
 
 interface Editor<Stored> {
   edition?: keyof typeof tenants
@@ -58,6 +60,8 @@ const editor = <Stored>({ stored, save, theirs, ...row }: Editor<Stored>) => ({
     if (now) await save({ ...now, ...theirs })
   },
 })
+
+const CLERK = 8_000_103
 
 const categories = (...ids: number[]) =>
   ids.map((RefId) => ({ RefId, RefType: 1 }) as GiftVoucherRelation)
@@ -135,6 +139,14 @@ const editors = {
     stored: () => dataOf(getDiscountRuleDetail({ Id: 1 })),
     save: (rule) => editDiscountRule({ ...rule, BranchIds: [0] }),
   }),
+  用户: editor({
+    route: 'pages/pageUser/userAddOrEdit/userAddOrEdit',
+    options: { Id: CLERK },
+    mine: ['最低折扣%', '77', 'DiscountLimit'],
+    theirs: { IsCashier: 'Y', RoleIdList: [3, 2] },
+    stored: () => dataOf(getUserDetail({ Id: CLERK })),
+    save: editUser,
+  }),
   付款方式: editor({
     route: 'pages/pageSales/payment/payment',
     row: '【06】 美团团购券',
@@ -149,6 +161,7 @@ const editors = {
 }
 
 runScreens({
+  'pages/pageUser/userAddOrEdit/userAddOrEdit': UserAddOrEdit,
   'pages/pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd': GiftCertificateAdd,
   'pages/pageGiftCertificate/GiftCertificateList/GiftCertificateList': GiftCertificateList,
   'pages/pageGoods/goodsFiles/goodsFiles': GoodsFiles,
