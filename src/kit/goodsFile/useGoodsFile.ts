@@ -32,6 +32,18 @@ const together: Together<GoodsFile> = [
   ['DeductType', 'DeductValue'],
 ]
 
+/** What was entered along with these, though it may read as before. */
+const followers: Partial<Record<keyof GoodsFile, Fields>> = {
+  Name: ['Mnemonic'],
+  UnitId: ['UnitName'],
+  CategoryId: ['CategoryName', 'CategoryCode'],
+  BrandId: ['BrandName'],
+  VendorId: ['VendorName', 'BusinessWay', 'JointRate', 'IsStock', 'UpperStock', 'LowerStock'],
+  ProductGroupId: ['ProductGroupName', 'ProductGroupCode'],
+  ItemType: ['IsStock'],
+  DeductValue: ['DeductType'],
+}
+
 /** A goods file on a form: the record, and what buttons and pickers fill in. */
 export function useGoodsFile(
   blank: GoodsFile,
@@ -53,6 +65,8 @@ export function useGoodsFile(
   const { form: file, hasChanges } = record
   /** Whoever scans another code means to replace the one before. */
   const besidesCode = (Object.keys(blank) as Fields).filter((field) => field !== 'Code')
+  /** What new goods begin with, whatever their code. */
+  let beginning = { ...file }
   const settings = reactive(noSettings())
   const picture = usePicture(sendPicture, (path) => (file.ImagePath = path))
 
@@ -66,6 +80,22 @@ export function useGoodsFile(
 
   /** Takes over what nobody has entered, or what is stored by now. */
   const settle = (known: StoredGoods) => record.settle(known as Partial<GoodsFile>)
+
+  /** New goods begin with what stands on the form now. */
+  function begin() {
+    settle(file)
+    beginning = { ...file }
+  }
+
+  /** What the code before this one brought leaves with it. What was entered stays. */
+  function changeCode(Code: string) {
+    const entered = new Set<keyof GoodsFile>(besidesCode.filter((field) => hasChanges([field])))
+    for (const field of entered) followers[field]?.forEach((one) => entered.add(one))
+    if (settings.isVipPriceFollowing && entered.has('SalePrice')) entered.add('VipPrice')
+    const kept = Object.fromEntries([...entered].map((field) => [field, file[field]]))
+    settle({ ...beginning, Code })
+    Object.assign(file, kept)
+  }
 
   const hasEntries = () => hasChanges(besidesCode)
 
@@ -119,6 +149,8 @@ export function useGoodsFile(
     picture,
     load,
     settle,
+    begin,
+    changeCode,
     hasChanges,
     hasEntries,
     mayReplace,
