@@ -3,7 +3,7 @@ import { loggedInBackend, type tenants } from '../../backend/testing'
 import { dataOf } from '@/common/succeeded'
 import { open, pause, relaunch, type Options } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { enter, field, runScreens, shown } from '@/kit/testing'
+import { enter, field, runScreens, shows } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import {
   editCoupon,
@@ -17,6 +17,7 @@ import {
   getMemberDetail,
   memberUpdate,
 } from '@/services/member'
+import { createVendor, getCreateCustomer, GetVendorDetail } from '@/services/partner'
 import { editPayment, getPaymentIndex } from '@/services/payment'
 import { editPointsRule, getPointsRuleDetail } from '@/services/pointsRule'
 import { editPosclient, getPosclientDetail } from '@/services/posclient'
@@ -25,6 +26,11 @@ import { editDiscountRule, getDiscountRuleDetail } from '@/services/rechargeRule
 import GiftCertificateAdd from './pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd.vue'
 import GiftCertificateList from './pageGiftCertificate/GiftCertificateList/GiftCertificateList.vue'
 import { editUser, getUserDetail } from '@/services/user'
+import AddCustomerType from './addCustomerType/addCustomerType.vue'
+import { findCustomer } from './pageCustomer/customer'
+import CustomerDetail from './pageCustomer/customerDetail/customerDetail.vue'
+import AddSupplierType from './pageSupplier/addSupplierType/addSupplierType.vue'
+import SupplierDetail from './pageSupplier/supplierDetail/supplierDetail.vue'
 import GoodsFiles from './pageGoods/goodsFiles/goodsFiles.vue'
 import GoodsFilesNew from './pageGoods/goodsFilesNew/goodsFilesNew.vue'
 import Editmember from './pageMarket/editmember/editmember.vue'
@@ -40,8 +46,8 @@ interface Editor<Stored> {
   edition?: keyof typeof tenants
   route: string
   options?: Options
-  /** The row that opens the editor, where that lies on its list. */
-  row?: string
+  /** What opens the editor, where the route is that of its list or of the record. */
+  opener?: string
   /** What is entered here: the label of its field, and its name in the record. */
   mine: readonly [label: string, text: string, name: keyof Stored]
   /** What a colleague changes while the editor stands open. */
@@ -75,6 +81,14 @@ const goods = {
   save: editItemInfo,
 } as const
 
+const supplier = {
+  route: 'pages/pageSupplier/supplierDetail/supplierDetail',
+  options: { Id: 2 },
+  opener: '[aria-label=编辑]',
+  stored: async () => (await dataOf(GetVendorDetail({ Id: 2 })))?.[0],
+  save: createVendor,
+}
+
 const editors = {
   会员: editor({
     route: 'pages/pageMarket/editmember/editmember',
@@ -105,7 +119,7 @@ const editors = {
   }),
   礼券: editor({
     route: 'pages/pageGiftCertificate/GiftCertificateList/GiftCertificateList',
-    row: '开业类别代金券',
+    opener: '开业类别代金券',
     mine: ['规则说明', '周末不可用', 'Description'],
     theirs: { GiftVoucherRelationShips: categories(1, 3) },
     async stored() {
@@ -147,9 +161,29 @@ const editors = {
     stored: () => dataOf(getUserDetail({ Id: CLERK })),
     save: editUser,
   }),
+  供应商: editor({
+    ...supplier,
+    mine: ['联系人', '王小燕', 'Contacts'],
+    theirs: { Phone: '13900000002', SettlementMethod: 2 },
+  }),
+  旧版供应商: editor({
+    ...supplier,
+    edition: 'rt',
+    mine: ['联系人', '王小燕', 'Contacts'],
+    theirs: { Phone: '13900000002' },
+  }),
+  批发客户: editor({
+    route: 'pages/pageCustomer/customerDetail/customerDetail',
+    options: { Id: 2 },
+    opener: '[aria-label=编辑]',
+    mine: ['联系人', '王小燕', 'Contacts'],
+    theirs: { Phone: '13900000002', CreditLine: 700 },
+    stored: () => findCustomer(2),
+    save: (Customer) => getCreateCustomer({ BranchId: Customer.BranchId, Customer }),
+  }),
   付款方式: editor({
     route: 'pages/pageSales/payment/payment',
-    row: '【06】 美团团购券',
+    opener: '【06】 美团团购券',
     mine: ['名称：', '团购券', 'Name'],
     theirs: { IsOpenScore: true },
     async stored() {
@@ -161,6 +195,10 @@ const editors = {
 }
 
 runScreens({
+  'pages/addCustomerType/addCustomerType': AddCustomerType,
+  'pages/pageCustomer/customerDetail/customerDetail': CustomerDetail,
+  'pages/pageSupplier/addSupplierType/addSupplierType': AddSupplierType,
+  'pages/pageSupplier/supplierDetail/supplierDetail': SupplierDetail,
   'pages/pageUser/userAddOrEdit/userAddOrEdit': UserAddOrEdit,
   'pages/pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd': GiftCertificateAdd,
   'pages/pageGiftCertificate/GiftCertificateList/GiftCertificateList': GiftCertificateList,
@@ -179,21 +217,18 @@ test.each(Object.entries(editors))(
   '%s: a change is put into the record as a colleague has left it',
   async (
     _,
-    { edition, route, options, row, mine: [label, text, name], theirs, stored, meddle },
+    { edition, route, options, opener, mine: [label, text, name], theirs, stored, meddle },
   ) => {
     relaunch('pages/home/home')
     await loggedInBackend(edition)
     await getOperatorGrant()
     open(route, options)
-    if (row) {
-      await shown(row)
-      await tap(row)
-    }
+    if (opener) await vi.waitFor(() => tap(opener))
     await vi.waitFor(() => field(label))
     await pause(0)
     await meddle()
     await enter(label, text)
-    await tap('保存')
+    await tap(shows('保存') ? '保存' : '确定')
     await vi.waitFor(async () => {
       const now: Record<string, unknown> = { ...(await stored()) }
       expect(now).toMatchObject(theirs)

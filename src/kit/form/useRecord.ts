@@ -93,9 +93,10 @@ export function useRecord<
   }
 
   async function load(): Promise<boolean> {
+    if (!read || given) return true
     const record = await ask()
     if (record) settle(formOf(record))
-    return !read || Boolean(record)
+    return Boolean(record)
   }
 
   /** Resolves with false, once the operator knows why, when the record can't be had. */
