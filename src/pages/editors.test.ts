@@ -11,6 +11,7 @@ import {
   getCouponIndex,
   type GiftVoucherRelation,
 } from '@/services/giftCertificate'
+import { editItemStyle, getItemStyleByCode } from '@/services/itemStyle'
 import {
   editMemberCategory,
   getMemberCategoryDetail,
@@ -31,6 +32,8 @@ import { findCustomer } from './pageCustomer/customer'
 import CustomerDetail from './pageCustomer/customerDetail/customerDetail.vue'
 import AddSupplierType from './pageSupplier/addSupplierType/addSupplierType.vue'
 import SupplierDetail from './pageSupplier/supplierDetail/supplierDetail.vue'
+import ClothFiles from './pageCloth/clothFiles/clothFiles.vue'
+import { styleFrom, styleRecord } from './pageCloth/style'
 import GoodsFiles from './pageGoods/goodsFiles/goodsFiles.vue'
 import GoodsFilesNew from './pageGoods/goodsFilesNew/goodsFilesNew.vue'
 import Editmember from './pageMarket/editmember/editmember.vue'
@@ -181,6 +184,22 @@ const editors = {
     stored: () => findCustomer(2),
     save: (Customer) => getCreateCustomer({ BranchId: Customer.BranchId, Customer }),
   }),
+  款式: editor({
+    edition: 'clothing',
+    route: 'pages/pageCloth/clothFiles/clothFiles',
+    options: { code: 'KS1001' },
+    mine: ['零售价', '150', 'SalePrice'],
+    // The rate is neither's: half of what the tag says now.
+    theirs: { LabelPrice: 300, SaleRate: 50, ColorList: [{ Id: 1, Name: '黑色' }] },
+    stored: () => dataOf(getItemStyleByCode({ ItemStyleCode: 'KS1001' })),
+    save: (style) =>
+      editItemStyle({
+        ...styleRecord(styleFrom(style)),
+        Id: style.Id,
+        ItemStyleColors: style.ColorList.map(({ Id }) => Id),
+        ItemStyleSizes: style.SizeList.map(({ Id }) => Id),
+      }),
+  }),
   付款方式: editor({
     route: 'pages/pageSales/payment/payment',
     opener: '【06】 美团团购券',
@@ -195,6 +214,7 @@ const editors = {
 }
 
 runScreens({
+  'pages/pageCloth/clothFiles/clothFiles': ClothFiles,
   'pages/addCustomerType/addCustomerType': AddCustomerType,
   'pages/pageCustomer/customerDetail/customerDetail': CustomerDetail,
   'pages/pageSupplier/addSupplierType/addSupplierType': AddSupplierType,
