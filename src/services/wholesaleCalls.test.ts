@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
+import { handleNoneItemsByType } from '@/bll/noneItems'
 import { querySESelectItem, SEImportItem } from './wholesaleOrder'
 import { SRImportItem } from './wholesaleReturn'
 import { SWImportItem } from './wholesaleSale'
@@ -21,11 +22,25 @@ test('goods cost what was agreed with the customer, at the rate of the document'
   expect(backend.received[0]?.params).toMatchObject({ BusinessWay: -1, IsStock: '', PageSize: 20 })
 })
 
-test('recognised goods become lines', async () => {
+test('a code that no goods has is answered with none', async () => {
+  await loggedInBackend()
+  const ask = { Query: '6999', CategoryIds: [], BrandIds: [], PageIndex: 0, CustomerId: 1 }
+  const reply = await querySESelectItem(ask)
+  expect(reply).toMatchObject({ Code: 0, rows: [] })
+  expect(handleNoneItemsByType(reply ?? {}, ask.Query, false)).toBe(true)
+})
+
+test('recognised goods become lines, at the rate of the document unless their price was read', async () => {
   await loggedInBackend()
   const Items = [{ Id: 1, Code: '', Qty: 2, Price: 0 }]
   for (const importItem of [SEImportItem, SWImportItem, SRImportItem]) {
     const reply = await importItem({ CustomerId: 1, Items })
     expect(reply?.Data).toMatchObject([{ ItemCode: '6901000001001', Qty: 2, Price: 1.53 }])
   }
+  const priceOf = async (Price: number) => {
+    const ask = { CustomerId: 1, Discount: 150, Items: [{ Id: 1, Code: '', Qty: 2, Price }] }
+    return (await SWImportItem(ask))?.Data?.[0]?.Price
+  }
+  expect(await priceOf(0)).toBe(2.295)
+  expect(await priceOf(1.8)).toBe(1.8)
 })

@@ -1,4 +1,6 @@
 import { cartTotals, type DocumentLine } from '@/bll/product'
+import { stored } from '@/bll/product/arithmetic'
+import { findLine } from '@/bll/product/list'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
@@ -16,9 +18,13 @@ export function withQty(line: DocumentLine, Qty: number): DocumentLine {
   }
 }
 
-/** Whatever the back end tells of a goods or a stored line, as a cart works on it. */
+/**
+ * Whatever the back end tells of a goods or a stored line, as a cart works on it: at the price that
+ * will be stored, or its amount would be another one then.
+ */
 export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine {
-  const line = withQty(told, toNumber(told.Qty))
+  const Price = stored('PriceFormat', told.Price)
+  const line = withQty({ ...told, Price }, toNumber(told.Qty))
   const PackFactor = told.PackFactor || 1
   return {
     ...line,
@@ -31,6 +37,10 @@ export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine 
     ...freshness(told),
   }
 }
+
+/** How goods are packed that were found by the code of a package. */
+export const packageOf = ({ PackageCode, PackageUnit, PackageFactor }: DocumentLine) =>
+  PackageCode ? { PackageCode, PackageUnit, PackageFactor } : {}
 
 /** Some back ends tell days with a time, and leave it to the app until when the goods keep. */
 function freshness({ ProductionDate, ValidityDate, ValidityDays }: DocumentLine) {
@@ -63,6 +73,12 @@ export const codeOf = ({ ItemCode, SelfCode }: DocumentLine) =>
 /** At the highest quantity, plus has nothing to ask for any more. */
 export const plusAsks = (line: DocumentLine, trade: Pick<SheetTrade, 'plusAsks' | 'most'>) =>
   trade.plusAsks && line.Qty < (trade.most ?? Infinity)
+
+/** For screens whose rows are the lines themselves: those that have none get one. */
+export const withRowsOf = (lines: DocumentLine[], rows: DocumentLine[]) => [
+  ...rows,
+  ...lines.filter((line) => !findLine(rows, line)),
+]
 
 /** A document may hold the same goods on several lines. */
 export const keyOf = ({ ItemId, Id }: DocumentLine) => `${ItemId} ${Id}`

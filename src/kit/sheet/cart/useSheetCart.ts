@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive } from 'vue'
+import { computed, onScopeDispose, reactive } from 'vue'
 import {
   AllowNagativeCart,
   AllowNagativeList,
@@ -8,14 +8,14 @@ import {
   sumQty,
   type DocumentLine,
 } from '@/bll/product'
-import { findLine } from '@/bll/product/list'
+import { byGoods, findLine } from '@/bll/product/list'
 import { deepClone } from '@/common/copy'
 import { sum } from '@/common/numberFormat'
 import { showMessage } from '@/common/wxp'
 import { hasRoom } from '@/kit/goods/lineLimit'
 import type { SheetHeader } from '@/services/sheetCalls'
 import type { CartFamily } from '../family'
-import { cartLine, withQty } from './line'
+import { cartLine, keyOf, packageOf, withQty } from './line'
 import { useLineDialog } from './useLineDialog'
 import type { OpenedSheet } from './useOpenedSheet'
 
@@ -27,7 +27,8 @@ export type SheetCart = ReturnType<typeof useSheetCart>
 
 /**
  * The lines of a document on their way: changed by plus and minus, edited in the quantity dialog,
- * removed and cleared. The goods on the screen, `list`, show what the cart holds of them.
+ * removed and cleared. They alone know what was counted and entered: the rows of found goods read it
+ * here, and stay as they were found.
  */
 export function useSheetCart<Header extends SheetHeader>(
   { code, lines: trade }: Pick<CartFamily<Header>, 'code' | 'lines'>,
@@ -36,12 +37,16 @@ export function useSheetCart<Header extends SheetHeader>(
   const { staysWith } = trade
   const takesAnything = staysWith === 'anything'
   const cart = reactive(takesAnything ? new AllowNagativeCart(code) : new Cart(code))
-  const list = reactive(takesAnything ? new AllowNagativeList() : new List())
+  const list = takesAnything ? new AllowNagativeList() : new List()
   // Goods that come with the document are all taken in, however many.
   if (!trade.search) cart.limit = Infinity
   cart.setValue(deepClone(begun))
   if (takesAnything) for (const line of cart.carts) line.isInCart = true
   const totals = reactive(totalsOf(cart.carts))
+  /** What each line began as: the goods as they were found, or the line as it is stored. */
+  const goods = new Map(begun.map((line) => [keyOf(line), line]))
+  const linesOf = computed(() => byGoods(cart.carts))
+  const lineOf = (row: DocumentLine) => findLine(linesOf.value.get(String(row.ItemId)) ?? [], row)
   const dialog = useLineDialog(
     remove,
     takesAnything,
@@ -78,25 +83,24 @@ export function useSheetCart<Header extends SheetHeader>(
     return !objection
   }
 
-  /** Brings a changed line into the cart: its quantity and amounts, or with `isWhole` all of it. */
-  function put(line: DocumentLine, isWhole = false) {
-    list.updateListItem(line, isWhole)
+  /**
+   * Brings a changed line into the cart: its quantity and amounts, or what was `edited` with all that
+   * was entered.
+   */
+  function put(line: DocumentLine, edited?: DocumentLine) {
+    if (!lineOf(line)) goods.set(keyOf(line), edited ?? line)
     changing(line, () =>
-      cart.updateCartItem(line, isWhole, staysWith === 'gifts', staysWith === 'zero'),
+      cart.updateCartItem(line, edited !== undefined, staysWith === 'gifts', staysWith === 'zero'),
     )
-    // Gifts leave with their line, or they would come back with its next piece.
-    if (!findLine(cart.carts, line)) list.resetListItem(line)
   }
 
   function remove(line: DocumentLine) {
     if (!fits({ ...line, Qty: 0 })) return
-    list.resetListItem(line)
     changing(line, () => cart.deleteCartItem(line))
   }
 
   return {
     cart,
-    list,
     totals,
     dialog,
     remove,
@@ -106,21 +110,32 @@ export function useSheetCart<Header extends SheetHeader>(
 
     /** Takes a line with a new quantity, unless the document is full or the family objects. */
     change(changed: DocumentLine): boolean {
-      const isPlus = changed.Qty > (findLine(cart.carts, changed)?.Qty ?? 0)
-      const isTaken = admits(changed) && fits(changed, isPlus)
-      if (isTaken) put(withQty(changed, changed.Qty))
+      const held = lineOf(changed)
+      const line = withQty({ ...changed, ...held }, changed.Qty)
+      const isTaken = admits(line) && fits(line, changed.Qty > (held?.Qty ?? 0))
+      if (isTaken) put(line)
       return isTaken
     },
 
+    lineOf,
+    /** A goods with what the cart holds of it: with nothing, if there is no `line`. */
+    rowOf(found: DocumentLine, line = lineOf(found)): DocumentLine {
+      const row = { ...found }
+      if (line) list.fillCount([line], [row])
+      else list.resetListItem(row, [row])
+      return row
+    },
+    goodsOf: (line: DocumentLine) => goods.get(keyOf(line)) ?? line,
+
     /** Tells, when the operator has closed the dialog, whether they changed the line. */
-    async edit(row: DocumentLine): Promise<boolean> {
+    async edit(row: DocumentLine, isFound = false): Promise<boolean> {
       if (!trade.inputs || !admits(row)) return false
-      // Unless a package was found, the line knows better than the row how it is packed.
-      const opened = { ...row, ...(row.PackageCode ? {} : findLine(cart.carts, row)) }
+      // Whoever finds goods by the code of a package counts them in it.
+      const opened = { ...row, ...lineOf(row), ...(isFound && packageOf(row)) }
       const line = await dialog.edit(opened)
       if (!line) return false
       trade.entered?.(line, opened)
-      put(line, true)
+      put(line, opened)
       return true
     },
 
@@ -130,7 +145,6 @@ export function useSheetCart<Header extends SheetHeader>(
       const compulsory = cart.carts.filter((line) => trade.isCompulsory?.(line, header))
       const kept = compulsory.map(({ ItemId }) => ItemId)
       cart.clearCart(kept)
-      list.clearList(kept)
       Object.assign(totals, totalsOf(cart.carts))
     },
 
@@ -138,18 +152,23 @@ export function useSheetCart<Header extends SheetHeader>(
     replace(lines: DocumentLine[]) {
       cart.setValue(deepClone(lines))
       Object.assign(totals, totalsOf(cart.carts))
-      list.clearList()
-      // The rows may be those very lines, and have just been cleared.
-      for (const line of cart.carts) list.updateListItem(line, true)
     },
 
-    /** Adds recognised goods to what the cart holds of them. */
-    merge(lines: DocumentLine[]) {
-      for (const line of lines) {
-        const held = findLine(cart.carts, line)
-        const qty = sumQty(held?.Qty, line.Qty)
-        put(held ? withQty(held, qty) : cartLine(line, trade.keepsAmounts))
+    /** Adds recognised goods to what the cart holds of them. Answers with those that may not go in. */
+    merge(lines: DocumentLine[]): DocumentLine[] {
+      const refused: DocumentLine[] = []
+      for (const told of lines) {
+        const held = lineOf(told)
+        const line = held
+          ? withQty(held, sumQty(held.Qty, told.Qty))
+          : cartLine(told, trade.keepsAmounts)
+        // That there is no room is said once.
+        const isHopeless = !held && refused.length > 0 && cart.carts.length >= cart.limit
+        const mayGoIn = !isHopeless && !trade.search?.refusal?.(line) && admits(line)
+        if (mayGoIn && fits(line, true)) put(line)
+        else refused.push(line)
       }
+      return refused
     },
   }
 }

@@ -30,7 +30,7 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
       latest = query
       const answer = await getQueryItemNew(query, mayBeStored)
       const isEmpty = answer?.Code === 0 && answer.rows.length === 0 && query.PageIndex === 0
-      if (isEmpty && isSearch && latest === query) explainNone(answer)
+      if (isEmpty && isSearch && latest === query) explainNone(answer, query.Query)
       return answer
     },
     { keyOf: ({ ItemId }) => ItemId },
@@ -59,9 +59,10 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
     return list.renew()
   }
 
-  function explainNone(answer: { ResultType?: number }) {
-    const isUnknown = handleNoneItemsByType(answer, text.value, false)
-    if (offerNew && isUnknown && text.value.trim()) offerNew(text.value)
+  /** By now something else may stand in the field. */
+  function explainNone(answer: { ResultType?: number }, searched = '') {
+    const isUnknown = handleNoneItemsByType(answer, searched, false)
+    if (offerNew && isUnknown && searched.trim()) offerNew(searched)
     else showToast('暂无更多数据', 1000)
   }
 
