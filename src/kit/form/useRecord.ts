@@ -28,7 +28,10 @@ interface RecordOptions<Form, Stored, Reply> {
   formOf: (stored: Stored) => NoInfer<Form>
   /** The form as the record is `now`, with what was changed `here` since it was `opened`. */
   onto?: (now: Form, here: Form, opened: Form) => Form
-  /** Tells whoever shows the record, and doesn't load when it is shown, of a change, even a possible one. */
+  /**
+   * Tells of a change, also of one whose answer was lost. Lists that load whenever they show need no
+   * word.
+   */
   tell?: (reply?: Reply) => unknown
   /** The route of the list that shows it. */
   list?: string
@@ -83,8 +86,8 @@ export function useRecord<
     opened = deepClone({ ...opened, ...known })
   }
 
-  const hasChanges = (among: readonly (keyof Form)[] = Object.keys(form) as (keyof Form)[]) =>
-    changedFields(form, opened).some((field) => among.includes(field))
+  const hasChanges = (among?: readonly (keyof Form)[]) =>
+    changedFields(form, opened).some((field) => !among || among.includes(field))
 
   async function ask() {
     const record = await read?.(opened).catch(() => undefined)
