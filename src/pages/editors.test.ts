@@ -204,7 +204,7 @@ const editors = {
     route: 'pages/pageSales/payment/payment',
     opener: '【06】 美团团购券',
     mine: ['名称：', '团购券', 'Name'],
-    theirs: { IsOpenScore: true },
+    theirs: { IsOpenScore: false },
     async stored() {
       const reply = await getPaymentIndex({ PageIndex: 0, Sort: [], Query: '06' })
       return reply?.rows[0]
