@@ -7,7 +7,7 @@ import { getOperatorGrant } from './operatorGrant'
 import { grantedReports } from './reportMenu'
 
 const routeOf = (path = '') => path.replaceAll(/^\/|\?.*/g, '')
-const opens = (route: string, options = {}) => mayOpen({ route: `pages/${route}`, options })
+const opens = (route: string, options = {}) => mayOpen(`pages/${route}`, options)
 
 const operators = ['1001', '1002', '1003', '1004']
 const editions = Object.keys(tenants) as (keyof typeof tenants)[]
@@ -29,9 +29,7 @@ test.each(editions.flatMap((edition) => operators.map((operator) => [edition, op
     ])
     const names = (may: (route: string) => boolean) =>
       entries.filter(({ path }) => may(routeOf(path))).map(({ name }) => name)
-    expect(names((route) => mayOpen({ route, options: {} }))).toEqual(
-      names((route) => roads.has(route)),
-    )
+    expect(names((route) => mayOpen(route))).toEqual(names((route) => roads.has(route)))
   },
 )
 
