@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import { isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { platform, showMessage, topScreen, type Options } from '@/common/wxp'
@@ -14,6 +15,8 @@ export async function tellNoRight() {
   await showMessage('您暂无权限访问此页面！')
   unload?.delete(close)
 }
+
+const menu = computed(getDefaultMenusObject)
 
 /** What opens a screen to an operator: an entry of the menu, or whatever else they may hold. */
 export type Right = MenuKey | (() => boolean)
@@ -32,7 +35,7 @@ const isMemberLookedUp = () => holds('memberMarketing') || holds('memberCoupon')
 const hasDeposits = () => !isMorvel() && session.hasDepositGrant
 const hasProjects = () => !isMorvel() && !isJN() && isMemberLookedUp()
 
-const mayMakePosters = () => isGranted(getDefaultMenusObject().poster, session.operatorGrant)
+const mayMakePosters = () => isGranted(menu.value.poster, session.operatorGrant)
 
 /** Areas, and folders in others, that are meant for everybody. */
 const forAll = [
@@ -102,6 +105,9 @@ const comesWith: Record<string, Right[]> = {
   'pageMember/rechargeDiscountRuleDetail': ['rechargeDiscountRule'],
   'pageMember/verificationDetail': ['ostrelVerification'],
 
+  // Some menus lead elsewhere, but messages may still lead here.
+  pageDBOrder: ['transferOrder', 'transferReceiveOrder'],
+
   pageOCR: ['OCRProductAdd', 'OCRReceiveOrder', 'receiveOrder'],
   pagePOSheet: ['purchaseOrder'],
   'pagePOSheet/historyPurchasePrice': ['historyPurchasePrice'],
@@ -151,9 +157,7 @@ const comesWith: Record<string, Right[]> = {
 }
 
 export const holds = (right: Right) =>
-  typeof right === 'function'
-    ? right()
-    : isOffered(getDefaultMenusObject()[right], session.operatorGrant)
+  typeof right === 'function' ? right() : isOffered(menu.value[right], session.operatorGrant)
 
 /** Whether the operator may open this screen, by whatever road. */
 export function mayOpen(route: string, options: Options = {}): boolean {
@@ -170,7 +174,7 @@ const isWithin = (route: string) => (place: string) => `${route}/`.startsWith(`p
 /** Any of them suffices. A screen without any is closed. */
 function rightsTo(route: string): Right[] {
   if (forAll.some(isWithin(route))) return [() => true]
-  const known = openings()
+  const known = openings.value
   const folder = Object.keys(comesWith)
     .filter((place) => place.includes('/'))
     .find(isWithin(route))
@@ -183,14 +187,15 @@ function rightsTo(route: string): Right[] {
 }
 
 /** The routes that the menu and the reports tab open, each with its right. */
-function openings(): { path: string; right: Right }[] {
-  const menu = Object.entries(getDefaultMenusObject()) as [MenuKey, MenuEntry][]
-  return [
-    ...menu.map(([key, { path, group, apiName = '' }]) => ({
-      path,
-      // The menu has some of the reports too; their rights are those of the tab.
-      right: group === 'reportList' ? report(apiName) : key,
-    })),
+const openings = computed(() =>
+  [
+    ...(Object.entries(menu.value) as [MenuKey, MenuEntry][]).map(
+      ([key, { path, group, apiName = '' }]) => ({
+        path,
+        // The menu has some of the reports too; their rights are those of the tab.
+        right: group === 'reportList' ? report(apiName) : key,
+      }),
+    ),
     ...getAllReportItem().map(({ url, apiName }) => ({ path: url, right: report(apiName) })),
-  ].map(({ path = '', right }) => ({ path: path.replaceAll(/^\/|\?.*/g, ''), right }))
-}
+  ].map(({ path = '', right }) => ({ path: path.replaceAll(/^\/|\?.*/g, ''), right })),
+)
