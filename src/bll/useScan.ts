@@ -33,13 +33,13 @@ export function holdScans(isOpen: Ref<boolean>) {
  * and ready.
  *
  * The terminal's scanner is heard by itself; scan buttons and the in-page camera hand their
- * events to `scan`.
+ * events to `scan`. What is typed in place of a scan waits for its turn too, by `type`.
  */
-export function useScan(book: (code: string) => unknown, isReady = () => true) {
+export function useScan(book: (text: string, isTyped?: true) => unknown, isReady = () => true) {
   const screen = useScreen()
-  const codes = ref<string[]>([])
+  const waiting = ref<[text: string, isTyped?: true][]>([])
   const isBooking = ref(false)
-  const isBusy = computed(() => isBooking.value || codes.value.length > 0)
+  const isBusy = computed(() => isBooking.value || waiting.value.length > 0)
   const hasDialog = computed(() => [...dialogs.values()].includes(screen))
   const isFree = computed(
     () =>
@@ -51,22 +51,23 @@ export function useScan(book: (code: string) => unknown, isReady = () => true) {
   )
 
   function scan({ detail, repeats }: ScanEvent) {
-    if (repeats && (!isFree.value || codes.value.length > 0)) return
-    codes.value.push(detail.ScanResultData)
+    if (repeats && (!isFree.value || waiting.value.length > 0)) return
+    waiting.value.push([detail.ScanResultData])
   }
+  const type = (text: string) => void waiting.value.push([text, true])
 
-  watch([isFree, () => codes.value.length], async () => {
-    const code = isFree.value ? codes.value.shift() : undefined
-    if (code === undefined) return
+  watch([isFree, () => waiting.value.length], async () => {
+    const next = isFree.value ? waiting.value.shift() : undefined
+    if (!next) return
     isBooking.value = true
     try {
-      await book(code)
+      await book(...next)
     } finally {
       isBooking.value = false
     }
   })
 
-  /** Resolves when no code waits any more, and tells whether any did. */
+  /** Resolves when nothing waits any more, and tells whether anything did. */
   async function booked(): Promise<boolean> {
     if (!isBusy.value) return false
     await new Promise<void>((resolve) => {
@@ -83,5 +84,5 @@ export function useScan(book: (code: string) => unknown, isReady = () => true) {
   // A widget may join a screen that shows already.
   if (screen.isReady && topScreen() === screen) start()
 
-  return { scan, booked }
+  return { scan, type, booked }
 }

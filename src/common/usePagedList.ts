@@ -75,6 +75,10 @@ export function usePagedList<Row extends object, Query extends object = object, 
       hasFailed.value = true
       return
     }
+    show(page, query)
+  }
+
+  function show(page: Page<Row> & Further, query: Query & PageQuery) {
     const isFirst = query.PageIndex === 0
     if (isFirst && rows.value.length === 0) scrollToTop()
     rows.value = (isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]).slice(0, most)
@@ -90,6 +94,26 @@ export function usePagedList<Row extends object, Query extends object = object, 
   async function reload(conditions: Query = asked) {
     if (!isAsked(conditions)) clear()
     await loadPage(firstPage(conditions))
+  }
+
+  /**
+   * Resolves with page one, for whoever acts on it. The list shows it too, unless it has turned to
+   * something newer meanwhile; a failure leaves the list as it is.
+   */
+  async function ask(conditions: Query) {
+    const own = ++latest
+    const query = firstPage(conditions)
+    isLoading.value = true
+    const page = await load(query).catch(() => undefined)
+    if (own !== latest) return page
+    isLoading.value = false
+    if (page?.Code === 0) {
+      asked = query
+      hasFailed.value = false
+      clear()
+      show(page, query)
+    } else hasFailed.value = !hasLoaded.value
+    return page
   }
 
   /** Asks for as many rows as there are, since the operator may be anywhere among them. */
@@ -133,6 +157,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     /** Shows nothing until the next page one has come. */
     clear,
     reload,
+    ask,
     /** As `reload`, for whoever comes back to the list: the rows that stand can be used meanwhile. */
     refresh: (conditions: Query = asked) => loadAgain(conditions, true),
     /** Likewise, but the screen is held: a tap would act on what a row said before a change. */

@@ -21,11 +21,17 @@ test('goods cost what was agreed with the customer, at the rate of the document'
   expect(backend.received[0]?.params).toMatchObject({ BusinessWay: -1, IsStock: '', PageSize: 20 })
 })
 
-test('recognised goods become lines', async () => {
+test('recognised goods become lines, at the rate of the document unless their price was read', async () => {
   await loggedInBackend()
   const Items = [{ Id: 1, Code: '', Qty: 2, Price: 0 }]
   for (const importItem of [SEImportItem, SWImportItem, SRImportItem]) {
     const reply = await importItem({ CustomerId: 1, Items })
     expect(reply?.Data).toMatchObject([{ ItemCode: '6901000001001', Qty: 2, Price: 1.53 }])
   }
+  const priceOf = async (Price: number) => {
+    const ask = { CustomerId: 1, Discount: 150, Items: [{ Id: 1, Code: '', Qty: 2, Price }] }
+    return (await SWImportItem(ask))?.Data?.[0]?.Price
+  }
+  expect(await priceOf(0)).toBe(2.295)
+  expect(await priceOf(1.8)).toBe(1.8)
 })

@@ -12,6 +12,7 @@ import {
   withoutDashes,
   type GoodsReply,
   type Names,
+  type RecognisedGoods,
   type SheetGoodsQuery,
   type SheetHeader,
   type SheetRow,
@@ -61,6 +62,10 @@ export type WholesaleCalls = ReturnType<typeof wholesaleCalls>
 export function wholesaleCalls(code: 'SE' | 'SW' | 'SR', names: WholesaleNames) {
   const newer = area(code)
   const search = goodsCall<GoodsAsk & { BusinessWay: number; IsStock: string }>(names.goods, newer)
+  const importLines = importCall<Pick<CustomerHeader, 'CustomerId'>>(
+    names.import,
+    `${newer}generasheetdetail`,
+  )
 
   return {
     ...sheetCalls<CustomerHeader>({
@@ -78,10 +83,17 @@ export function wholesaleCalls(code: 'SE' | 'SW' | 'SR', names: WholesaleNames) 
       return { ...reply, rows: reply.rows.map((goods) => atRate(goods, query.Discount)) }
     },
 
-    importGoods: importCall<Pick<CustomerHeader, 'CustomerId'>>(
-      names.import,
-      `${newer}generasheetdetail`,
-    ),
+    /** Likewise. A price that was read stays as it was read. */
+    async importGoods({
+      Discount,
+      ...ask
+    }: Pick<GoodsAsk, 'CustomerId' | 'Discount'> & { Items: RecognisedGoods[] }) {
+      const reply = await importLines(ask)
+      if (!reply?.Data) return reply
+      const read = new Set(ask.Items.filter(({ Price }) => Price).map(({ Id }) => Id))
+      const priced = (line: DocumentLine) => (read.has(line.ItemId) ? line : atRate(line, Discount))
+      return { ...reply, Data: reply.Data.map(priced) }
+    },
   }
 }
 

@@ -105,7 +105,7 @@ export class AllowNagativeList extends List {
 const identity = ({ Id }: DocumentLine) => (Id === undefined ? [] : ['Id'])
 
 /** To go through some hundred lines for each of a thousand rows would take a phone seconds. */
-function byGoods(lines: DocumentLine[]): Map<string, DocumentLine[]> {
+export function byGoods(lines: DocumentLine[]): Map<string, DocumentLine[]> {
   const groups = new Map<string, DocumentLine[]>()
   for (const line of lines) {
     const key = String(line.ItemId)

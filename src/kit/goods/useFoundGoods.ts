@@ -1,6 +1,7 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, onScopeDispose, ref, type Ref } from 'vue'
 import type { ResponseEnvelope } from '@/common/records'
 import { usePagedList, type ListState, type PageQuery } from '@/common/usePagedList'
+import { showMessage } from '@/common/wxp'
 
 export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
 
@@ -27,10 +28,13 @@ export type FoundGoods<Row extends object> = ReturnType<typeof useFoundGoods<Row
 /** A list about goods, found by text, by category and brand, or by a scanned code. */
 export function useFoundGoods<Row extends object>(
   load: (query: GoodsConditions & PageQuery) => Promise<GoodsPage<Row> | undefined>,
+  options?: { keyOf(row: Row): unknown },
 ) {
   const text = ref('')
   const filter = ref(allGoods())
-  const list = usePagedList<Row, GoodsConditions>(load)
+  let isClosed = false
+  onScopeDispose(() => (isClosed = true), true)
+  const list = usePagedList<Row, GoodsConditions>(load, options)
   const find = (IsPreciseQuery = false) =>
     list.reload({ text: text.value, ...filter.value, IsPreciseQuery })
 
@@ -56,6 +60,21 @@ export function useFoundGoods<Row extends object>(
       text.value = code
       filter.value = allGoods()
       return find(true)
+    },
+    /**
+     * Resolves with the goods that were found by what was scanned or typed, whatever the list turns to
+     * meanwhile. Whoever scans doesn't look: a failure is told by a dialog that names the code, and the
+     * next scans wait for it.
+     */
+    async lookUp(asked: string, isTyped?: true): Promise<GoodsPage<Row> | undefined> {
+      if (!isTyped) {
+        text.value = asked
+        filter.value = allGoods()
+      }
+      const page = await list.ask({ text: asked, ...filter.value, IsPreciseQuery: !isTyped })
+      if (page?.Code === 0 || isClosed) return isClosed ? undefined : page
+      await showMessage(`“${asked}”未能录入：${page?.Message || '查询失败，请重试！'}`)
+      return undefined
     },
   }
 }

@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, shallowRef, watch, type Ref } from 'vue'
+import { ref, shallowRef, watch, type Ref } from 'vue'
 import { useScan } from '@/bll/useScan'
 import { deepClone } from '@/common/copy'
 import { onReachBottom, showMessage, showModal, showToast } from '@/common/wxp'
@@ -30,10 +30,6 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
   let edited: Line | undefined
   let editing = Promise.resolve()
   let close: () => void = () => undefined
-  let looking = Promise.resolve()
-  let latest = 0
-  // An answer that comes after the screen has closed opens nothing any more.
-  onScopeDispose(() => latest++)
 
   function edit(line: Line) {
     edited = line
@@ -74,29 +70,38 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
     await edit(line)
   }
 
-  async function look(finding: Promise<void>) {
-    const own = ++latest
+  /** What was scanned or typed joins if it is found alone, whatever else is looked at meanwhile. */
+  async function book(asked: string, isTyped?: true) {
     isPanelOpen.value = false
-    await finding
+    const page = await found.lookUp(asked, isTyped)
     await editing
-    if (own !== latest || found.hasFailed.value) return
-    const [goods, another] = found.rows.value
+    if (!page) return
+    const [goods, another] = page.rows
     const line = goods && lineOf(goods)
     const others = ticked.value.filter(({ ItemId }) => ItemId !== goods?.ItemId)
     if (another || (!goods && others.length > 0)) isPanelOpen.value = true
     else if (line) await openAgain(line, rules.words.again?.found)
     else if (goods) await join([goods, ...others], true)
-    else showToast('未查询到相关商品', 2000)
+    else tellNone()
   }
-  const lookFor = (finding: Promise<void>) => (looking = look(finding))
 
+  /** The goods of a category or brand are there to choose from, be it a single one. */
+  async function narrow(chosen: typeof found.filter.value) {
+    isPanelOpen.value = false
+    await found.narrow(chosen)
+    if (found.filter.value !== chosen || found.hasFailed.value) return
+    isPanelOpen.value = found.rows.value.length > 0 || ticked.value.length > 0
+    if (found.rows.value.length === 0) tellNone()
+  }
+  const tellNone = () => showToast('未查询到相关商品', 2000)
+
+  const { scan, type, booked } = useScan(book)
   const search: GoodsSearch = {
     text,
     filter: found.filter,
-    findTyped: () => lookFor(found.find()),
-    narrow: (chosen) => lookFor(found.narrow(chosen)),
+    findTyped: () => type(text.value),
+    narrow,
   }
-  const { scan, booked } = useScan((code) => lookFor(found.findCode(code)))
   onReachBottom(() => isPanelOpen.value && found.loadMore())
   useBackToClose(isPanelOpen, turnAway)
   watch(text, (now) => {
@@ -153,10 +158,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
       void (word ? showMessage(word) : openAgain(line))
       return false
     },
-    /** Resolves when all that was looked for or scanned before has been dealt with. */
-    async settled() {
-      await booked()
-      await looking
-    },
+    /** Resolves when all that was scanned or typed before has been dealt with. */
+    settled: booked,
   }
 }

@@ -1,5 +1,5 @@
 import type { DocumentLine } from '@/bll/product'
-import { isQuaden, isVarsen } from '@/common/edition'
+import { isDalvo, isQuaden, isVarsen } from '@/common/edition'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { loadWholesaleSettings } from '@/kit/wholesale/settings'
@@ -12,6 +12,7 @@ import { ROImportItem } from '@/services/roSheet'
 import { getChainSetting } from '@/services/setting'
 import type { SheetHeader } from '@/services/sheetCalls'
 import { SEImportItem } from '@/services/wholesaleOrder'
+import type { CustomerHeader } from '@/services/wholesaleCalls'
 import { SRImportItem } from '@/services/wholesaleReturn'
 import { SWImportItem } from '@/services/wholesaleSale'
 
@@ -53,7 +54,10 @@ async function mayAskPrices() {
 }
 
 const ofSupplier = ({ VendorId }: SheetHeader & { VendorId: number }) => ({ VendorId })
-const ofCustomer = ({ CustomerId }: SheetHeader & { CustomerId: number }) => ({ CustomerId })
+const ofCustomer = ({ CustomerId, Discount }: CustomerHeader) => ({
+  CustomerId,
+  ...(isDalvo() && { Discount }),
+})
 const ofBranches = ({ BranchId, DBranchId }: SheetHeader & { DBranchId: number }) => ({
   BranchId,
   DBranchId,

@@ -42,7 +42,7 @@ test('goods are counted down to nothing, changed, and approved into the books', 
   open(routes.cart, { lines: [{ ...line, Qty: 1, StockQty: 7, CostPrice: 2 }] })
   await shown('共1项1件商品')
   await tap('搜索')
-  expect(told()).toEqual(['请输入查询条件'])
+  await vi.waitUntil(() => told().join() === '请输入查询条件')
   await vi.waitUntil(() => document.querySelector('.screen:not([inert]) .search-cart'))
   await count('减少')
   await count('减少')

@@ -1,9 +1,10 @@
+import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { pay } from '../../../backend/requisitions'
 import { loggedInBackend } from '../../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
-import { leave, open, relaunch, topScreen } from '@/common/wxp'
+import { leave, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { canApprove, element, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { platform, usePlatform } from '@/platform/platform'
@@ -128,10 +129,15 @@ test('a template demands its goods until the requisition is stored', async () =>
 
   // One is compulsory with 12 at least, the next one may go, but not be fewer than 6.
   const minus = (row: number) => document.querySelectorAll<HTMLElement>('[aria-label=减少]')[row]
-  for (let taps = 0; taps < 13; taps++) minus(0)?.click()
+  for (let taps = 0; taps < 13; taps++) {
+    minus(0)?.click()
+    await nextTick()
+  }
   await shown('共4项36.125件商品')
   expect(told()).toEqual(['商品数量必须大于或等于起订货数量【12】'])
 
+  // Until the screen takes taps again.
+  await pause(0)
   await tap('[aria-label=购物车]')
   await tap('清空')
   await shown('共1项12件商品')

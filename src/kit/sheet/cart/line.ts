@@ -1,4 +1,5 @@
 import { cartTotals, type DocumentLine } from '@/bll/product'
+import { stored } from '@/bll/product/arithmetic'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
@@ -16,9 +17,13 @@ export function withQty(line: DocumentLine, Qty: number): DocumentLine {
   }
 }
 
-/** Whatever the back end tells of a goods or a stored line, as a cart works on it. */
+/**
+ * Whatever the back end tells of a goods or a stored line, as a cart works on it: at the price that
+ * will be stored, or its amount would be another one then.
+ */
 export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine {
-  const line = withQty(told, toNumber(told.Qty))
+  const Price = stored('PriceFormat', told.Price)
+  const line = withQty({ ...told, Price }, toNumber(told.Qty))
   const PackFactor = told.PackFactor || 1
   return {
     ...line,
@@ -31,6 +36,10 @@ export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine 
     ...freshness(told),
   }
 }
+
+/** How goods are packed that were found by the code of a package. */
+export const packageOf = ({ PackageCode, PackageUnit, PackageFactor }: DocumentLine) =>
+  PackageCode ? { PackageCode, PackageUnit, PackageFactor } : {}
 
 /** Some back ends tell days with a time, and leave it to the app until when the goods keep. */
 function freshness({ ProductionDate, ValidityDate, ValidityDays }: DocumentLine) {

@@ -2,13 +2,16 @@ import { useScan } from '@/bll/useScan'
 import type { SheetCart } from './useSheetCart'
 import type { SheetSaver } from './useSheetSaving'
 
-/** Brings scanned codes into a cart, one after another: none while it is being saved, or after that. */
+/**
+ * Brings what is scanned or typed into a cart, one after another: nothing while it is being saved, or
+ * after that.
+ */
 export const useCartScan = (
   { dialog, isOver }: SheetCart,
   { settled }: SheetSaver,
-  book: (code: string) => unknown,
+  book: (text: string, isTyped?: true) => unknown,
 ) =>
-  useScan(async (code) => {
+  useScan(async (...asked) => {
     await Promise.all([dialog.closed(), settled()])
-    if (!isOver()) await book(code)
+    if (!isOver()) await book(...asked)
   })

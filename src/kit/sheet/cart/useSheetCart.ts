@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive } from 'vue'
+import { computed, onScopeDispose, reactive } from 'vue'
 import {
   AllowNagativeCart,
   AllowNagativeList,
@@ -8,14 +8,14 @@ import {
   sumQty,
   type DocumentLine,
 } from '@/bll/product'
-import { findLine } from '@/bll/product/list'
+import { byGoods, findLine } from '@/bll/product/list'
 import { deepClone } from '@/common/copy'
 import { sum } from '@/common/numberFormat'
 import { showMessage } from '@/common/wxp'
 import { hasRoom } from '@/kit/goods/lineLimit'
 import type { SheetHeader } from '@/services/sheetCalls'
 import type { CartFamily } from '../family'
-import { cartLine, withQty } from './line'
+import { cartLine, keyOf, packageOf, withQty } from './line'
 import { useLineDialog } from './useLineDialog'
 import type { OpenedSheet } from './useOpenedSheet'
 
@@ -27,7 +27,8 @@ export type SheetCart = ReturnType<typeof useSheetCart>
 
 /**
  * The lines of a document on their way: changed by plus and minus, edited in the quantity dialog,
- * removed and cleared. The goods on the screen, `list`, show what the cart holds of them.
+ * removed and cleared. They alone know what was counted and entered: the rows of found goods read it
+ * here, and stay as they were found.
  */
 export function useSheetCart<Header extends SheetHeader>(
   { code, lines: trade }: Pick<CartFamily<Header>, 'code' | 'lines'>,
@@ -42,6 +43,10 @@ export function useSheetCart<Header extends SheetHeader>(
   cart.setValue(deepClone(begun))
   if (takesAnything) for (const line of cart.carts) line.isInCart = true
   const totals = reactive(totalsOf(cart.carts))
+  /** What each line began as: the goods as they were found, or the line as it is stored. */
+  const goods = new Map(begun.map((line) => [keyOf(line), line]))
+  const linesOf = computed(() => byGoods(cart.carts))
+  const lineOf = (row: DocumentLine) => findLine(linesOf.value.get(String(row.ItemId)) ?? [], row)
   const dialog = useLineDialog(
     remove,
     takesAnything,
@@ -78,8 +83,13 @@ export function useSheetCart<Header extends SheetHeader>(
     return !objection
   }
 
-  /** Brings a changed line into the cart: its quantity and amounts, or with `isWhole` all of it. */
-  function put(line: DocumentLine, isWhole = false) {
+  /**
+   * Brings a changed line into the cart: its quantity and amounts, or what was `edited` with all that
+   * was entered.
+   */
+  function put(line: DocumentLine, edited?: DocumentLine) {
+    if (!lineOf(line)) goods.set(keyOf(line), edited ?? line)
+    const isWhole = edited !== undefined
     list.updateListItem(line, isWhole)
     changing(line, () =>
       cart.updateCartItem(line, isWhole, staysWith === 'gifts', staysWith === 'zero'),
@@ -112,15 +122,25 @@ export function useSheetCart<Header extends SheetHeader>(
       return isTaken
     },
 
+    lineOf,
+    /** A goods with what the cart holds of it: with nothing, if there is no `line`. */
+    rowOf(found: DocumentLine, line = lineOf(found)): DocumentLine {
+      const row = { ...found }
+      if (line) list.fillCount([line], [row])
+      else list.resetListItem(row, [row])
+      return row
+    },
+    goodsOf: (line: DocumentLine) => goods.get(keyOf(line)) ?? line,
+
     /** Tells, when the operator has closed the dialog, whether they changed the line. */
-    async edit(row: DocumentLine): Promise<boolean> {
+    async edit(row: DocumentLine, isFound = false): Promise<boolean> {
       if (!trade.inputs || !admits(row)) return false
-      // Unless a package was found, the line knows better than the row how it is packed.
-      const opened = { ...row, ...(row.PackageCode ? {} : findLine(cart.carts, row)) }
+      // Whoever finds goods by the code of a package counts them in it.
+      const opened = { ...row, ...lineOf(row), ...(isFound && packageOf(row)) }
       const line = await dialog.edit(opened)
       if (!line) return false
       trade.entered?.(line, opened)
-      put(line, true)
+      put(line, opened)
       return true
     },
 
@@ -143,13 +163,21 @@ export function useSheetCart<Header extends SheetHeader>(
       for (const line of cart.carts) list.updateListItem(line, true)
     },
 
-    /** Adds recognised goods to what the cart holds of them. */
-    merge(lines: DocumentLine[]) {
-      for (const line of lines) {
-        const held = findLine(cart.carts, line)
-        const qty = sumQty(held?.Qty, line.Qty)
-        put(held ? withQty(held, qty) : cartLine(line, trade.keepsAmounts))
+    /** Adds recognised goods to what the cart holds of them. Answers with those that may not go in. */
+    merge(lines: DocumentLine[]): DocumentLine[] {
+      const refused: DocumentLine[] = []
+      for (const told of lines) {
+        const held = lineOf(told)
+        const line = held
+          ? withQty(held, sumQty(held.Qty, told.Qty))
+          : cartLine(told, trade.keepsAmounts)
+        // That there is no room is said once.
+        const isHopeless = !held && refused.length > 0 && cart.carts.length >= cart.limit
+        const mayGoIn = !isHopeless && !trade.search?.refusal?.(line) && admits(line)
+        if (mayGoIn && fits(line, true)) put(line)
+        else refused.push(line)
       }
+      return refused
     },
   }
 }

@@ -221,7 +221,7 @@ test.each<[string, () => Promise<void>, changes: boolean, asks: boolean]>([
   expect(currentRoute()).toBe(routes.cart)
 })
 
-test('a full order takes changes and recognised lines, but no further goods', async () => {
+test('a full order takes changes of its lines, but no further goods, recognised or not', async () => {
   await loggedInBackend()
   session.SheetLimitOptionList = [{ SheetType: 'PO', MaxRowNum: 1 }]
   session.hasInPriceGrant = true
@@ -232,11 +232,15 @@ test('a full order takes changes and recognised lines, but no further goods', as
   expect(told()).toEqual(['单据明细数量超出1项'])
   expect(shows('共1项2件商品')).toBe(true)
   const apples = { ...recognised, ItemId: 2, Qty: 0.125 }
-  eventEmit('updateAIGoods', [recognised, apples])
-  eventEmit('updateAIGoods', [apples])
+  eventEmit('updateAIGoods', [apples, recognised, { ...apples, ItemId: 3 }])
   await nextTick()
-  expect(shows('共2项4.25件商品')).toBe(true)
-  await vi.waitUntil(() => told().at(-1)?.includes('本次单价是 1，单据单价是 1.44'))
+  expect(shows('共1项4件商品')).toBe(true)
+  // That there is no room is said once.
+  await vi.waitUntil(() => told().length === 3)
+  expect(told().slice(1)).toEqual([
+    '单据明细数量超出1项',
+    expect.stringMatching(/本次单价是 1，单据单价是 1.44，请核对\n未加入单据：矿泉水、矿泉水/),
+  ])
 })
 
 test.each([

@@ -1,0 +1,159 @@
+import { h, nextTick } from 'vue'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../../backend/testing'
+import type { DocumentLine } from '@/bll/product'
+import { session } from '@/common/session'
+import { pause, relaunch } from '@/common/wxp'
+import { tap, textsOf } from '@/components2/shared/testing'
+import { connectScanner, enter, runScreens, shown, shows } from '@/kit/testing'
+import type { GoodsReply } from '@/services/sheetCalls'
+import type { CartFamily } from '../family'
+import LineMemoInput from './inputs/LineMemoInput.vue'
+import PackedQuantity from './inputs/PackedQuantity.vue'
+import PurchasePrice from '@/kit/purchase/PurchasePrice.vue'
+import SearchCart from './SearchCart.vue'
+
+const goods = (ItemId: number, more: Partial<DocumentLine> = {}): DocumentLine => ({
+  ItemId,
+  ItemCode: `690${ItemId}`,
+  ItemName: `商品${ItemId}`,
+  Qty: 0,
+  Price: 2,
+  ...more,
+})
+const stock = [goods(1), goods(2), goods(3)]
+const reply = (rows: DocumentLine[]): GoodsReply => ({ Code: 0, Message: '', Data: null, rows })
+
+const find = vi.fn<NonNullable<CartFamily['lines']['search']>['find']>()
+const family: CartFamily = {
+  routes: {},
+  points: {},
+  lines: {
+    search: {
+      find,
+      showsCategories: true,
+      refusal: ({ ItemName, isStopped }) => (isStopped ? `${ItemName}已停用` : undefined),
+    },
+    inputs: () => [PackedQuantity, PurchasePrice, LineMemoInput],
+    prices: () => 'shown',
+    facts: ({ Memo }) => [Memo],
+    countsLines: true,
+  },
+  saving: { record: ({ lines }) => lines, add: async () => undefined },
+}
+
+const SCREEN = 'pages/goods/cart'
+const { told } = runScreens({
+  [SCREEN]: () =>
+    h(SearchCart, {
+      family,
+      sheet: { header: { BranchId: 1, Memo: '' }, lines: [], stored: [] },
+    }),
+})
+const read = connectScanner()
+
+beforeAll(() => {
+  // Nothing is to fly into the cart.
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+})
+
+beforeEach(async () => {
+  await loggedInBackend()
+  session.scanAdd = true
+  session.hasInPriceGrant = true
+  find.mockReset()
+  find.mockImplementation(async ({ Query, CategoryIds }) =>
+    reply(
+      CategoryIds.length > 0 ? stock.slice(0, 1) : stock.filter((one) => one.ItemCode === Query),
+    ),
+  )
+  relaunch('pages/home/home')
+  await nextTick()
+  relaunch(SCREEN)
+  await shown('食品')
+  // The scanner takes a moment to start.
+  await pause(60)
+})
+
+const rows = () => textsOf('.goods .name')
+
+test('looking counts nothing, and what is scanned after it goes in', async () => {
+  for (const code of ['6901', '6902']) read(code)
+  await shown('共2项2件商品')
+  await tap('食品')
+  await vi.waitUntil(() => rows().join() === '商品1')
+  await tap('日用品')
+  read('6903')
+  read('6901')
+  await shown('共3项4件商品')
+})
+
+test('a code that could not be looked up is named, and the next scans wait for it', async () => {
+  find.mockRejectedValueOnce(new Error('offline'))
+  for (const code of ['6901', '6902', '6901']) read(code)
+  await shown('共2项2件商品')
+  expect(told()).toEqual([expect.stringContaining('6901')])
+})
+
+test('what was typed goes in before what is scanned after it, whatever the list turns to', async () => {
+  let answer: (found: GoodsReply) => void = () => undefined
+  find.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)))
+  await enter('[type=search]', '商品2')
+  await tap('搜索')
+  await vi.waitUntil(() => find.mock.calls.length === 1)
+  read('6903')
+  await tap('食品')
+  answer(reply([goods(2)]))
+  await shown('共2项2件商品')
+  await tap('.qv-cart-bar button')
+  await vi.waitUntil(() => textsOf('[role=dialog] .name').join() === '商品2,商品3')
+})
+
+test('of several found goods none goes in by itself, and an unknown code hides no category', async () => {
+  find.mockResolvedValueOnce(reply([goods(1), goods(2, { isStopped: true })]))
+  read('6900')
+  await vi.waitUntil(() => rows().join() === '商品1')
+  expect(shows('共0项0件商品')).toBe(true)
+
+  read('6999')
+  await vi.waitUntil(() => find.mock.lastCall?.[0].Query === '6999')
+  await vi.waitUntil(() => rows().length === 0)
+  await tap('食品')
+  await vi.waitUntil(() => rows().join() === '商品1')
+  expect(find.mock.lastCall?.[0]).toMatchObject({ Query: '' })
+})
+
+test('a line that has left takes along what was entered, also when its code is scanned again', async () => {
+  read('6901')
+  await shown('共1项1件商品')
+  await tap('商品1')
+  await enter('[aria-label=进价]', '1.03')
+  await enter('[aria-label=备注]', '外箱破损')
+  await tap('确定')
+  await shown('1.03')
+  read('6902')
+  await shown('共2项2件商品')
+  // A box of what is in the cart leaves the line as it was entered.
+  session.scanAdd = false
+  find.mockResolvedValueOnce(
+    reply([goods(1, { PackageCode: '6909', PackageUnit: '箱', PackageFactor: 12 })]),
+  )
+  read('6909')
+  await vi.waitUntil(() => textsOf('h2').includes('商品1'))
+  expect(document.querySelector<HTMLInputElement>('[aria-label=进价]')?.value).toBe('1.03')
+  await tap('确定')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  session.scanAdd = true
+  read('6901')
+  await shown('共2项3件商品')
+  expect(shows('外箱破损')).toBe(true)
+
+  await tap('.qv-cart-bar button')
+  await tap('清空')
+  await shown('共0项0件商品')
+  expect(rows()).toEqual(['商品1'])
+  expect(shows('外箱破损')).toBe(false)
+  read('6901')
+  await shown('共1项1件商品')
+  expect(textsOf('.qv-cart-bar').join()).toContain('2.00')
+})
