@@ -2,6 +2,9 @@ import type { Component } from 'vue'
 import { expect, test } from 'vitest'
 import { goodsOf } from '../../backend/goods'
 import { loggedInBackend } from '../../backend/testing'
+import { isVarsen } from '@/common/edition'
+import { CacheType } from '@/common/enums'
+import { purgeCache } from '@/common/newCache'
 import { session } from '@/common/session'
 import { pause, platform, relaunch } from '@/common/wxp'
 import { refreshBranches } from '@/kit/home/operatorData'
@@ -32,10 +35,11 @@ runScreens(Object.fromEntries(screens))
 const COST = 7654.32
 const isCost = (name: string) => /Cost|^(Org)?PurcPrice$/.test(name)
 
-/** Answers tell of few rows, each at that cost. */
+/** Answers tell of few rows, each at that cost. Resolves when a screen has all, with whether any told. */
 function tellCosts() {
   const { http } = platform
   let asked = 0
+  let hasTold = false
   const send: typeof http.send = async (message) => {
     asked++
     const { body, ...answer } = await http.send(message).finally(() => asked--)
@@ -43,11 +47,14 @@ function tellCosts() {
       if (Array.isArray(value)) return value.slice(0, 3)
       return isCost(name) && Number(value) ? COST : value
     })
+    hasTold ||= JSON.stringify(told).includes(String(COST))
     return { ...answer, body: JSON.stringify(told) }
   }
   usePlatform({ http: { ...http, send } })
   return async () => {
+    hasTold = false
     for (let quiet = 0; quiet < 3; quiet = asked ? 0 : quiet + 1) await pause(0)
+    return hasTold
   }
 }
 
@@ -73,6 +80,9 @@ async function storedSheets() {
   return Object.fromEntries(await Promise.all(found))
 }
 
+/** Screens that hear of no cost, on any edition with the same back end. */
+const ignorant = new Set<string>()
+
 test.each(['varsen', 'quaden', 'rt'] as const)(
   'on %s, hardly a screen tells a clerk what goods cost',
   async (edition) => {
@@ -87,6 +97,8 @@ test.each(['varsen', 'quaden', 'rt'] as const)(
     const settled = tellCosts()
     const telling: string[] = []
     for (const [route] of screens.filter(([own]) => mayOpen(own))) {
+      if (isVarsen() && ignorant.has(route)) continue
+      purgeCache([CacheType.http])
       const [, area = '', name = ''] = route.split('/')
       relaunch(route, {
         sheetId: sheets[area],
@@ -96,7 +108,10 @@ test.each(['varsen', 'quaden', 'rt'] as const)(
         item: { ItemId, Code, Name },
         ruleNo: 'PS',
       })
-      await settled()
+      if (!(await settled())) {
+        ignorant.add(route)
+        continue
+      }
       const fields = [...document.querySelectorAll('input')].map(({ value }) => value)
       if (/7,?654\.32/.test([document.body.textContent, ...fields].join(' '))) telling.push(name)
     }

@@ -219,7 +219,8 @@ export const beginnings: Record<string, Kind | undefined> = Object.fromEntries([
   ...begins(wholesaleSale, 'pagePfSaleOrder', 'pfSaleOrderAdd', 'pfSaleOrderCommit', 'pfOrderPick'),
   ...begins(wholesaleReturn, 'pagePfReturnOrder', 'pfReturnOrderAdd', 'pfReturnOrderCommit'),
   ...begins(countSheet, 'pagetnInventory', 'inventoryListAdd', 'inventoryListCommit'),
-  ...begins(promotion, 'pagePromotion', 'promotionCenterSheetAdd', 'promotionCenterSheetCommit'),
+  // Its goods are chosen where those of stored ones are too.
+  ...begins(promotion, 'pagePromotion', 'promotionCenterSheetAdd'),
   ...begins(priceSheet, 'pageAdjust', 'orderAdd', 'addProduct'),
   ...begins(costSheet, 'pageAdjustCostPrice', 'costOrderAdd', 'costAddProduct'),
 ])
