@@ -8,6 +8,7 @@ export {
   painted,
   pause,
   showActionSheet,
+  showChoice,
   showLoading,
   showMessage,
   showModal,

@@ -65,6 +65,8 @@ export const getCostPriceAdjustSheetDetails = call<
   {
     Id: number
     ModifiedCount: number
+    /** 0 unapproved, 1 approved. */
+    Status?: number
     Branchs: { Id: number; Name: string }[]
     Memo: string | null
     CostAdjustSheetDetails: CostLine[] | null

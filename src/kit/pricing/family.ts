@@ -25,6 +25,8 @@ export interface PriceSheet {
   lines: PriceAdjustLine[]
   /** What the app doesn't edit, and sends back. */
   kept?: object
+  /** It is approved or stopped, and can only be looked at. */
+  isClosed?: boolean
   /** Why the phone can't edit it. */
   hindrance?: string
 }

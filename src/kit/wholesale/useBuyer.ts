@@ -1,9 +1,10 @@
 import { ref, shallowRef } from 'vue'
 import { isDalvo } from '@/common/edition'
+import { behindScreen } from '@/common/http'
 import { formatFloat } from '@/common/numberFormat'
 import { expectPicks, pick } from '@/common/pick'
 import type { Choice } from '@/common/pickers'
-import { showMessage } from '@/common/wxp'
+import { onShow, showMessage } from '@/common/wxp'
 import { getCustomerDetail } from '@/services/partner'
 import type { CustomerHeader } from '@/services/wholesaleCalls'
 
@@ -42,17 +43,23 @@ export function useBuyer({
     debt.value = SumNoPayAmount
   }
 
+  const askFor = ({ Id }: Choice) =>
+    getCustomerDetail({ Id: Number(Id), IsSumNoPayAmount: true }).catch(() => undefined)
+
   /** Tells whether it is known now. */
   async function loadDebt(): Promise<boolean> {
     const asked = customer.value
-    const reply = await getCustomerDetail({ Id: Number(asked.Id), IsSumNoPayAmount: true }).catch(
-      () => undefined,
-    )
+    const reply = await askFor(asked)
     if (asked !== customer.value) return false
     if (reply?.Code === 0) debt.value = reply.Data.SumNoPayAmount
     else if (reply) void showMessage('获取客户累计欠款失败')
     return reply?.Code === 0
   }
+
+  // They may have paid or bought something in between.
+  onShow(() => {
+    if (isDalvo() && watchesDebt && creditLine.value > 0) void behindScreen(loadDebt)
+  })
 
   async function chooseWorker() {
     const current = worker.value
@@ -67,15 +74,24 @@ export function useBuyer({
     choose,
     chooseWorker,
     /**
-     * Nobody asks for money that the customer may owe; a line of 0 is none. Nothing when the debt
-     * can't be had, which the operator has been told.
+     * By what the customer owes now. Nobody asks for money that they may owe; a line of 0 is none.
+     * Nothing when the debt can't be had, which the operator has been told.
      */
     async owesTooMuch(): Promise<boolean | undefined> {
       if (creditLine.value <= 0) return false
-      const isKnown = debt.value !== undefined || (await loadDebt())
-      return isKnown ? (debt.value ?? 0) > creditLine.value : undefined
+      return (await loadDebt()) ? (debt.value ?? 0) > creditLine.value : undefined
     },
     forgetWorker: () => (worker.value = NOBODY),
+    /** The terms of a quoted document hold for nothing else. */
+    async forgetQuote() {
+      if (!isDalvo()) return
+      const asked = customer.value
+      rate.value = ''
+      const reply = await askFor(asked)
+      if (asked !== customer.value) return
+      if (reply?.Code === 0) take(reply.Data)
+      else customer.value = NOBODY
+    },
     /** What a quoted document says. */
     quote(header: CustomerHeader) {
       customer.value = { Id: header.CustomerId, Name: header.CustomerName ?? '' }

@@ -191,6 +191,7 @@ function sheetOf(told: PriceAdjustDetail): PriceSheet {
         SheetBranchDetails: told.SheetBranchDetails ?? [],
       }),
     },
+    isClosed: Boolean(told.Status),
     hindrance: IsBranchSetItem ? '移动端当前不支持同单多门店独立调价，请使用PC端操作' : undefined,
   }
 }

@@ -7,6 +7,7 @@ import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { connectScanner, element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
+import { platform, usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
 import {
   editItemPriceAdjust,
@@ -152,6 +153,49 @@ test('a stored sheet keeps its lines apart from new ones, even when it can not b
   ).click()
   await shown('共计：1')
   expect((await sent())?.at(-1)).toEqual([stored?.Id, 0])
+})
+
+test('what somebody else sets before a saved sheet could be loaded gets a look, not an approval', async () => {
+  const backend = await logIn()
+  await begin(2, store())
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  backend.trouble = { status: 404, path: 'ItemPriceAdjustSheet/5' }
+  await tap('提交调价单')
+  await shown('单据加载失败')
+  backend.trouble = {}
+  const stored = (await getPriceAdjustSheetDetail({ Id: 5 }))?.Data
+  if (!stored) throw new Error('Not stored')
+  const SheetDetails = stored.SheetDetails.map((line) => ({ ...line, SalePrice: 0.25 }))
+  await editItemPriceAdjust({ ...stored, BranchIds: [store()], VoucherNo: '', SheetDetails })
+  await tap('重新加载')
+  await vi.waitUntil(() => told().at(-1) === '内容已有变化，请核对后再审核')
+  await shown('0.25')
+  expect(currentRoute()).toBe(routes.cart)
+
+  await tap('提交调价单')
+  await isOn(routes.success)
+})
+
+test('a sheet shows as approved, even if the answer to that was lost', async () => {
+  await logIn()
+  await begin(2, store())
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+  // Only the answer to the approval gets lost.
+  const { http } = platform
+  const send: typeof http.send = async (message) => {
+    const answer = await http.send(message)
+    return message.url.endsWith('/approve') ? { status: 404, body: '' } : answer
+  }
+  usePlatform({ http: { ...http, send } })
+  await tap('提交调价单')
+  // That is where the operator looks first.
+  await isOn(routes.list)
+  operatorBack()
+  await isOn(routes.success)
+  await tap('查看详情')
+  await isOn(routes.detail)
 })
 
 test('a save whose answer says nothing leads to the list, and loses nothing', async () => {

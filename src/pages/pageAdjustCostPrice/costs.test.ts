@@ -7,6 +7,7 @@ import { tap } from '@/components2/shared/testing'
 import { element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import {
+  approveCostPriceAdjustSheet,
   getCostPriceAdjustSheetDetails,
   queryCostPriceAdjustSheetItem,
 } from '@/services/costAdjust'
@@ -56,4 +57,14 @@ test('an edited sheet keeps its memo, and its costs hold in its branch alone', a
   expect(after?.CostAdjustSheetDetails?.map(({ Id }) => Id)).toEqual(
     before?.CostAdjustSheetDetails?.slice(0, 2).map(({ Id }) => Id),
   )
+})
+
+test('a sheet that somebody else approves while it is edited shows as approved', async () => {
+  await loggedInBackend()
+  relaunch(routes.cart, { id: 1 })
+  await nextTick()
+  await shown('共计：3')
+  await approveCostPriceAdjustSheet({ Id: 1, ModifiedCount: 0 })
+  await tap('提交成本调价单')
+  await isOn(routes.detail)
 })

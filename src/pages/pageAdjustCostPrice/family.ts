@@ -87,7 +87,7 @@ export const costPrices: PricingFamily = {
   async load(id) {
     const reply = await getCostPriceAdjustSheetDetails({ Id: id })
     if (!succeeded(reply) || !reply.Data) return undefined
-    const { Id, ModifiedCount, Branchs, Memo, CostAdjustSheetDetails } = reply.Data
+    const { Id, ModifiedCount, Status, Branchs, Memo, CostAdjustSheetDetails } = reply.Data
     return {
       Id,
       ModifiedCount,
@@ -96,6 +96,7 @@ export const costPrices: PricingFamily = {
       day: '',
       memo: Memo ?? '',
       lines: CostAdjustSheetDetails ?? [],
+      isClosed: Boolean(Status),
     }
   },
   save({ Id, ModifiedCount, branches, memo, lines }) {

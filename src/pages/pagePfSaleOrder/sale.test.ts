@@ -7,6 +7,7 @@ import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/testing'
 import { customerRecievePre, queryCustomerAccount } from '@/services/customerCollection'
 import { getCustomerDetail } from '@/services/partner'
+import { approveSWSheet } from '@/services/wholesaleSale'
 import CheckPfSaleOrderDetail from './checkPfSaleOrderDetail/checkPfSaleOrderDetail.vue'
 import PfOrderPick from './pfOrderPick/pfOrderPick.vue'
 import PfSaleOrderCommit from './pfSaleOrderCommit/pfSaleOrderCommit.vue'
@@ -14,7 +15,7 @@ import PfSaleOrderSuccess from './pfSaleOrderSuccess/pfSaleOrderSuccess.vue'
 import { pickRoute, wholesaleSale } from './sale'
 
 const { routes } = wholesaleSale
-const { told } = runScreens({
+const { modal, told } = runScreens({
   [routes.cart]: PfSaleOrderCommit,
   [routes.detail]: CheckPfSaleOrderDetail,
   [routes.success]: PfSaleOrderSuccess,
@@ -111,6 +112,23 @@ test('what was ordered is delivered without a rate, and its order named', async 
   const sent = backend.received.find(({ path }) => path.endsWith('sw/create'))?.params
   expect(sent).toMatchObject({ VoucherNo: 'SE1', WhslesaleSheetDetails: [{ Amount: 2 }] })
   expect(JSON.stringify(sent)).not.toContain('Discount')
+})
+
+test('two sales side by side do not go beyond the credit line together', async () => {
+  await loggedInBackend()
+  await begin(routes.cart, 1, 500)
+  await tap('保存单据')
+  modal.mockImplementationOnce(async () => {
+    const { saving } = wholesaleSale
+    const terms = { CustomerId: 1, WorkerId: 0, WarehouseId: 0, Memo: '', VoucherNo: '' }
+    const header = { ...terms, BranchId: session.branchId }
+    const lines = [{ ...water, Id: 0, Qty: 10, Price: 500, subTotalPrice: 5000 }]
+    const other = await saving.add(saving.record({ header, lines, stored: [], amount: 5000 }))
+    await approveSWSheet({ Id: Number(other?.Data?.SheetId), ModifiedCount: 0 })
+    return true
+  })
+  await approve()
+  await vi.waitUntil(() => told().includes('累计欠款大于信用额度,不允许审核'))
 })
 
 test('a sale held back by the credit line is approved once its customer has paid', async () => {

@@ -15,9 +15,6 @@ const area = 'pages/pagePfSaleOrder'
 export const quoteRoute = `${area}/shOrder/shOrder`
 export const pickRoute = `${area}/pfOrderPick/pfOrderPick`
 
-const owesTooMuch = ({ CreditLine, SumNoPayAmount = 0 }: CustomerHeader) =>
-  isSolvane() && typeof CreditLine === 'number' && SumNoPayAmount > CreditLine
-
 const kind = {
   code: 'SW',
   name: '批发销售单',
@@ -43,10 +40,16 @@ const kind = {
   },
   lines: { total: SaleTotal },
   detail: {
-    async approve(header) {
-      return owesTooMuch(header)
-        ? { Code: 1, Message: '累计欠款大于信用额度,不允许审核', Data: null }
-        : saleCalls.approve({ Id: header.Id, ModifiedCount: header.ModifiedCount })
+    async approve({ Id, ModifiedCount, CreditLine }) {
+      if (isSolvane() && typeof CreditLine === 'number') {
+        // The customer may have bought or paid something since the sale was loaded.
+        const now = await saleCalls.detail({ SheetId: Id, IsSumNoPayAmount: true })
+        if (now?.Code !== 0) return now
+        if ((now.header.SumNoPayAmount ?? 0) > CreditLine) {
+          return { Code: 1, Message: '累计欠款大于信用额度,不允许审核', Data: null }
+        }
+      }
+      return saleCalls.approve({ Id, ModifiedCount })
     },
   },
   success: { ways: ['share', 'again', 'print'] },

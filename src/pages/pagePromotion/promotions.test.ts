@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../backend/goods'
 import { partnersOf } from '../../../backend/partners'
@@ -5,7 +6,7 @@ import type { Backend } from '../../../backend/server'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { currentRoute, relaunch } from '@/common/wxp'
-import { tap, textsOf } from '@/components2/shared/testing'
+import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, element, enter, field, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
@@ -15,6 +16,7 @@ import {
   type PubPlanSheet,
   type RangeFlag,
 } from '@/services/promotion'
+import { getDate } from '@/utils/date'
 import { loadPromotion, routes } from './family'
 import { kindGroups, stepOf, termsOf } from './kinds'
 import {
@@ -304,6 +306,33 @@ test('what somebody else has changed meanwhile is not overwritten, and nothing e
   })
 })
 
+test('an approval waits for another look at what somebody else has changed', async () => {
+  const backend = await logIn('quaden')
+  const created = await commonCreatePromotionOrder(planOf(entered(backend, 'DD', 'C')))
+  const sheetId = Number(created?.Data)
+  relaunch(routes.detail, { ruleNo: 'DD', sheetId })
+  await shown('85.5(%)')
+  await canApprove()
+  await discount('0.5')
+  const stored = await loadPromotion(sheetId)
+  const parts = stored?.parts.map((one) => ({ ...one, Discount: 0.1 })) ?? []
+  modal.mockImplementationOnce(async () => {
+    if (stored) await editPmtSheet(planOf({ ...stored, parts }))
+    return true
+  })
+  await tap('审核单据')
+  await vi.waitUntil(() => told().at(-1) === '内容已有变化，请核对后再审核')
+  // What was entered here stays.
+  expect([shows('50(%)'), shows('10(%)'), shows('85.5(%)')]).toEqual([true, true, false])
+  expect((await loadPromotion(sheetId))?.ApproveFlag).toBe(0)
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('审核单据')
+  vi.useRealTimers()
+  await isOn(routes.success)
+  expect(await loadPromotion(sheetId)).toMatchObject({ ApproveFlag: 1, parts })
+})
+
 test('goods join at their own terms, and none is given away', async () => {
   const backend = await logIn('dalvo', '1002')
   relaunch(routes.form, { ruleNo: 'PS' })
@@ -347,6 +376,36 @@ test('goods join at their own terms, and none is given away', async () => {
   operatorBack()
   await isOn(routes.form)
   await vi.waitUntil(() => field('方案名称').value === '')
+})
+
+test('goods that are entered past midnight get a new first day, and no header is lost unasked', async () => {
+  const backend = await logIn('dalvo')
+  relaunch(routes.form, { ruleNo: 'PS' })
+  await nextTick()
+  await nameIt()
+  operatorBack()
+  await shown('已填写的内容将丢失')
+  await tap('留下')
+  await tap('下一步')
+  await isOn(routes.goods)
+  await enter('[type=search]', '红富士苹果')
+  await tap('搜索')
+  await element('.qv-count')
+  await tap('.qv-count footer button:last-child')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3600 * 1000 })
+  await tap('提交')
+  await shown('修改起止日期')
+  expect([told().at(-1), sent(backend, 'Create')]).toEqual(['起止日期不能小于今天', []])
+  await tap('.qv-count [aria-label=开始日期]')
+  await pickDay()
+  await tap('.qv-count footer button:last-child')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+  vi.setSystemTime(Date.now() + 2000)
+  await tap('提交')
+  await isOn(routes.detail)
+  expect(sent(backend, 'Create')).toMatchObject([{ BeginDate: getDate() }])
+  vi.useRealTimers()
 })
 
 test('a part makes exceptions for goods of its own category alone', async () => {

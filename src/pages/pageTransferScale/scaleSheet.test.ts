@@ -6,7 +6,7 @@ import { session } from '@/common/session'
 import { open, pause, relaunch, screenBelow, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/testing'
+import { canApprove, element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
@@ -26,7 +26,7 @@ import TransferSuccess from './transferSuccess/transferSuccess.vue'
 
 const { routes } = scaleSheet
 const QUOTE = 'pages/pageTransferScale/transferSelectOrder/transferSelectOrder'
-const { told } = runScreens({
+const { modal, told } = runScreens({
   [routes.list]: TransferScaleOrder,
   [routes.form]: TransferOrderAdd,
   [QUOTE]: TransferSelectOrder,
@@ -179,6 +179,30 @@ test('the detail moves the moment, and goes back to the stored one when that is 
   await vi.waitUntil(() => told().at(-1) === '生效日期不能小于当前时间')
   await canApprove()
   await shown(getDate(dayjs().add(1, 'day').toDate()))
+})
+
+test('prices that somebody else sets while the question stands open are not approved unseen', async () => {
+  const backend = await logIn()
+  const SheetId = await openList(0)
+  const approvals = () => backend.received.filter(({ path }) => path.includes('/Approve')).length
+  modal.mockImplementationOnce(async () => {
+    const stored = await QueryTransferScaleSheetDetail({ SheetId, BranchId: 0 })
+    const goods = stored?.Data.QVTransferScaleSheetDetail ?? []
+    const moment = momentOf(stored?.Data.QVTransferScaleSheet.EffectiveDate ?? '')
+    const header = { BranchId: 0, ...moment, Id: String(SheetId), IsClearingScale: false } as const
+    const theirs = goods.map((line) => ({ ...line, Price: 0.01 }))
+    await SaveTransferScaleSheet(recordOf({ ...header, SheetType: '3' }, theirs))
+    return true
+  })
+  await tap('审核单据')
+  await vi.waitUntil(() => told().at(-1) === '内容已有变化，请核对后再审核')
+  expect([shows('0.01'), approvals()]).toEqual([true, 0])
+  await canApprove()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('审核单据')
+  vi.useRealTimers()
+  await isOn(routes.success)
+  expect(approvals()).toBe(1)
 })
 
 test('whoever may approve price lists, but not edit them, changes no moment', async () => {

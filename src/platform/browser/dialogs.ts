@@ -8,7 +8,7 @@ interface Question<Answer> {
 
 /** What `DialogHost.vue` draws. */
 export const dialogState = reactive({
-  modal: null as (Required<ModalContent> & Question<boolean>) | null,
+  modal: null as (Required<ModalContent> & Question<boolean | undefined>) | null,
   sheet: null as ({ items: string[]; title: string } & Question<number>) | null,
   toast: '',
   loading: '',
@@ -51,7 +51,7 @@ export const browserDialogs: Dialogs = {
   },
 
   dismiss() {
-    if (dialogState.modal) dialogState.modal.answer(!dialogState.modal.showCancel)
+    if (dialogState.modal) dialogState.modal.answer(dialogState.modal.showCancel ? undefined : true)
     else if (dialogState.sheet) dialogState.sheet.answer(-1)
     else return false
     return true

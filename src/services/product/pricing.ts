@@ -72,6 +72,7 @@ interface PriceAdjustHeader {
 export interface PriceAdjustDetail extends PriceAdjustHeader {
   Id: number
   ModifiedCount: number
+  Status?: PriceAdjustEntry['Status']
   ItemPriceAdjustBranch: { BranchId: number; BranchCode: string; BranchName: string }[]
 }
 

@@ -9,6 +9,7 @@ import {
   useStillness,
   useUndisturbed,
 } from '@/common/wxp'
+import { asSeen } from '@/kit/asSeen'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
 import { totalsOf } from '../cart/useSheetCart'
 import { cartLine } from '../cart/line'
@@ -88,17 +89,32 @@ export function useStoredSheet<Header extends SheetHeader>({
     return header?.Status === 0 && header.Memo !== memo
   }
 
+  /** While a question stands open, the document may have been loaded again, or still be loading. */
+  const asShown = () =>
+    asSeen(
+      () => [sheet.value?.header.Status, sheet.value?.header.ModifiedCount],
+      async () => {
+        while (state.value === 'loading') await load()
+        return state.value === 'loaded'
+      },
+    )
+
   /** Tells whether the document was approved. Otherwise it shows as the back end has it now. */
-  async function approve(isConfirmed = false): Promise<boolean> {
-    if (!sheet.value || !canChange.value || !detail.approve) return false
-    const { header } = sheet.value
-    const doubt = isConfirmed ? undefined : detail.doubt?.(sheet.value)
+  async function approve(
+    isAsShown: ReturnType<typeof asShown>,
+    isConfirmed = false,
+  ): Promise<boolean> {
+    const doubt = !isConfirmed && sheet.value && detail.doubt?.(sheet.value)
     if (doubt && !(await showModal({ content: doubt }))) return false
+    if (!(await undisturbed(isAsShown)) || !sheet.value) return false
+    const { header } = sheet.value
     const reply = await undisturbed(async () =>
       detail.approve?.(header, isConfirmed).catch(() => undefined),
     )
     if (reply && !isConfirmed && detail.isWarning?.(reply)) {
-      return (await showModal({ content: `${reply.Message}是否继续审核` })) && approve(true)
+      return (
+        (await showModal({ content: `${reply.Message}是否继续审核` })) && approve(isAsShown, true)
+      )
     }
     const isApproved = succeeded(reply)
     if (isApproved) {
@@ -110,5 +126,5 @@ export function useStoredSheet<Header extends SheetHeader>({
     return isApproved
   }
 
-  return { sheet, state, isOpen, canChange, load, saveMemo, canRetryMemo, approve }
+  return { sheet, state, isOpen, canChange, load, saveMemo, canRetryMemo, asShown, approve }
 }

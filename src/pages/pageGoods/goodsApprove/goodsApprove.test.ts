@@ -8,6 +8,7 @@ import { confirmMessage, showScreens, tap, textsOf } from '@/components2/shared/
 import { refreshBranches } from '@/kit/home/operatorData'
 import { dialogState } from '@/platform/browser/dialogs'
 import { back, topScreen } from '@/platform/screens/stack'
+import { editApplyItemInfo, type Item } from '@/services/product'
 import GoodsApprove from './goodsApprove.vue'
 
 const SCREEN = 'pages/pageGoods/goodsApprove/goodsApprove'
@@ -48,6 +49,19 @@ test('the ticked applications are approved together, and gone', async () => {
   await confirmMessage()
   await vi.waitUntil(() => textsOf('.qv-empty').length > 0)
   expect([names(), count()]).toEqual([[], '0'])
+})
+
+test('an application that somebody else has changed loses its tick, and none is approved', async () => {
+  const [first = '', second = ''] = names().map((name) => name.slice(3))
+  await tap(`[aria-label="${first}"]`)
+  await tap(`[aria-label="${second}"]`)
+  await editApplyItemInfo({ Id: 1, Name: '山寨可乐', Code: '6980000000019' } as Item)
+  await tap('审核')
+  await vi.waitUntil(() => dialogState.modal?.content === '内容已有变化，请核对后再审核')
+  await confirmMessage()
+  expect(names()[0]).toBe('1. 山寨可乐')
+  expect(textsOf('.goods-approve [aria-checked=true]')).toHaveLength(1)
+  expect([count(), asked('approve')]).toEqual(['1', undefined])
 })
 
 test('a corrected application changes its row alone', async () => {

@@ -3,14 +3,14 @@ import { loggedInBackend } from '../../../../backend/testing'
 import type { PrintRequest } from '@/common/printData'
 import { back, currentRoute, open, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { canApprove, runScreens, shown, shows } from '@/kit/testing'
+import { canApprove, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { platform } from '@/platform/platform'
 import { purchaseOrder } from '../family'
 import OrderSuccess from '../orderSuccess/orderSuccess.vue'
 import CheckOrderDetail from './checkOrderDetail.vue'
 
 const { list, saving, routes } = purchaseOrder
-const { told } = runScreens({
+const { modal, told } = runScreens({
   [routes.detail]: CheckOrderDetail,
   [routes.success]: OrderSuccess,
 })
@@ -69,6 +69,37 @@ test.each(['varsen', 'rt'] as const)(
     expect(told()).toEqual(['保存成功!', '确认审核？'])
   },
 )
+
+test('a question that stood open while the app was away approves what was there at the tap', async () => {
+  const backend = await loggedInBackend()
+  const order = await findOrder({ Status: 0 })
+  relaunch(routes.detail, order)
+  await shown(order.orderCode)
+  await canApprove()
+  const comeBack = () => {
+    for (const hook of topScreen()?.hooks.show ?? []) hook()
+    return true
+  }
+  modal.mockImplementationOnce(async () => {
+    const stored = await saving.load({ SheetId: order.sheetId })
+    if (!stored) throw new Error('The order is gone')
+    const lines = stored.lines.map((line) => ({ ...line, Qty: 7777 }))
+    const header = { ...stored.header, Id: order.sheetId }
+    await saving.edit(saving.record({ header, lines, stored: stored.lines, amount: 0 }))
+    return comeBack()
+  })
+  await tap('审核单据')
+  await vi.waitUntil(() => told().at(-1) === '内容已有变化，请核对后再审核')
+  expect([shows('x7777'), approvals(backend)]).toEqual([true, 0])
+
+  await canApprove()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  modal.mockImplementationOnce(async () => comeBack())
+  await tap('审核单据')
+  vi.useRealTimers()
+  await isOn(routes.success)
+  expect(approvals(backend)).toBe(1)
+})
 
 test('a memo whose answer was lost is not asked for again if it was stored', async () => {
   await loggedInBackend()
