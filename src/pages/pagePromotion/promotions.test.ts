@@ -9,7 +9,7 @@ import { currentRoute, relaunch } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, element, enter, field, isOn, runScreens, shown, shows } from '@/kit/testing'
-import { operatorBack } from '@/platform/screens/stack'
+import { holdsUnsaved, operatorBack } from '@/platform/screens/stack'
 import {
   commonCreatePromotionOrder,
   editPmtSheet,
@@ -263,6 +263,9 @@ test('a new promotion is stored once, and approved as it is stored', async () =>
     { ...wholeDay, IsTime: '0', PlanName: '新年特惠' },
   ])
 
+  // The same again is no change.
+  await discount('0.85')
+  expect(holdsUnsaved()).toBe(false)
   await discount('0.5')
   await canApprove()
   await tap('审核单据')
