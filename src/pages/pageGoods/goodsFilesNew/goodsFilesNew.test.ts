@@ -156,11 +156,12 @@ test('a double tap deletes one extra barcode', async () => {
   await press('更多属性')
   const buttons = () => [...document.querySelectorAll<HTMLElement>('.extra-codes p button')]
   await vi.waitUntil(() => buttons().length === count)
-  const [first] = buttons()
-  first?.click()
-  first?.click()
+  const finger = { bubbles: true, cancelable: true, detail: 1 }
+  const tapFirst = () => buttons()[0]?.dispatchEvent(new MouseEvent('click', finger))
+  tapFirst()
+  tapFirst()
   await vi.waitUntil(() => buttons().length === count - 1)
-  buttons()[0]?.click()
+  tapFirst()
   await pause(50)
   expect(await stored()).toBe(count - 1)
 })
