@@ -5,7 +5,7 @@ import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
 import { files } from './tools/files.ts'
 import { readSettings, shopSettings } from './tools/settings.ts'
-import { dvh, earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
+import { dvh, earlyFirstScreen, flexEnd, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
@@ -25,7 +25,7 @@ export default defineConfig(({ command, mode }) => {
       localBackend(),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-    css: { postcss: { plugins: [rpx(), dvh()] } },
+    css: { postcss: { plugins: [rpx(), dvh(), flexEnd()] } },
     define: {
       // Nothing here is written with Vue's older way to write components.
       __VUE_OPTIONS_API__: 'false',

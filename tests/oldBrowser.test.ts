@@ -35,7 +35,9 @@ oldTest('it knows all styles that screens are laid out by', async () => {
     const styles = sheets.join('').matchAll(/(?<=[{;])([\w-]+):([^;{}!]+)(?=[;}!])/g)
     const lists: [string[], string[]] = [[], []]
     for (const [style, name = '', value = ''] of styles) {
-      lists[CSS.supports(name, value) ? 0 : 1].push(style)
+      // In flex boxes it ignores this one, whatever it says.
+      const isIgnored = /^(align|justify|place)-/.test(name) && /(^| )end/.test(value)
+      lists[CSS.supports(name, value) && !isIgnored ? 0 : 1].push(style)
     }
     return lists
   })

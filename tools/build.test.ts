@@ -19,8 +19,8 @@ test('a public build brings no login along, and names the addresses without http
 })
 
 test('settings that are missing are named with what they are', () => {
-  const optional = ['networkRoutes', 'reviewAccounts', 'printHttpLog', 'webEdition', 'demoLogin']
-  const needed = Object.keys(settings).filter((name) => !optional.includes(name))
+  const optional = /^(networkRoutes|reviewAccounts|printHttpLog|webEdition|demoLogin)$/
+  const needed = Object.keys(settings).filter((name) => !optional.test(name))
   let told = ''
   try {
     readSettings('none')

@@ -40,28 +40,19 @@ const GROUPS: [about: string, names: (keyof Settings)[]][] = [
 
 const fileOf = (name: string) => join(import.meta.dirname, `../settings/${name}.json`)
 
-function readFile(name: string): Settings {
-  try {
-    return JSON.parse(readFileSync(fileOf(name), 'utf8')) as Settings
-  } catch (error) {
-    throw new Error(`settings/${name}.json can't be read: ${String(error)}`, { cause: error })
-  }
-}
+const readFile = (name: string) => JSON.parse(readFileSync(fileOf(name), 'utf8')) as Settings
 
 /** Reads `settings/<name>.json` and names everything that it lacks. */
 export function readSettings(name: string): Settings {
   const template = readFile('local')
   if (!existsSync(fileOf(name))) {
-    throw new Error(
-      `settings/${name}.json is missing. Copy settings/local.json there, and fill in:${grouped(missing(template, {}))}`,
-    )
+    const all = grouped(missing(template, {}))
+    throw new Error(`missing. Copy settings/local.json there, and fill in:${all}`)
   }
   const settings = readFile(name)
   const lacking = missing(template, settings)
   if (lacking.length > 0) {
-    throw new Error(
-      `settings/${name}.json isn't complete. As settings/local.json shows, fill in:${grouped(lacking)}`,
-    )
+    throw new Error(`not complete. As settings/local.json shows, fill in:${grouped(lacking)}`)
   }
   return { ...DEFAULTS, ...settings }
 }
@@ -79,7 +70,7 @@ export function shopSettings(name: string, isPackage: boolean): Settings {
     if (copied.length > 0) warn(`Still as in settings/local.json: ${copied.join(', ')}`)
     return publicSettings(settings, warn)
   } catch (error) {
-    process.stderr.write(`\n${(error as Error).message}\n`)
+    process.stderr.write(`\nsettings/${name}.json: ${(error as Error).message}\n`)
     process.exit(1)
   }
 }
@@ -98,7 +89,7 @@ export function publicSettings(settings: Settings, warn: (message: string) => vo
 export function checkForPackage(settings: Settings) {
   const useless = addressesUnlike(/^https:\/\//, addressesIn(settings))
   if (useless.length > 0) {
-    throw new Error(`For the package, these must begin with https://: ${useless.join(', ')}`)
+    throw new Error(`in a package, these must begin with https://: ${useless.join(', ')}`)
   }
 }
 

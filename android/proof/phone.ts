@@ -156,7 +156,10 @@ export async function startPhone(
   page.on('filechooser', async (chooser) => {
     const source = await chooser.element().getAttribute('capture')
     tell({ choose: true, isForCamera: source !== null })
-    await chooser.setFiles((await take('chosen'))['chosen'] as string[])
+    const files = (await take('chosen'))['chosen'] as string[]
+    if (files.length > 0) await chooser.setFiles(files)
+    // Older web views say nothing.
+    else if (!isOld) await chooser.element().dispatchEvent('cancel')
   })
 
   async function take(what: string): Promise<Event> {
