@@ -65,7 +65,9 @@ export function shopSettings(name: string, isPackage: boolean): Settings {
   try {
     const settings = readSettings(name)
     if (isPackage) checkForPackage(settings)
-    const warn = (message: string) => process.stderr.write(`${message}\n`)
+    // Before its long list of files, nobody would see them.
+    const warn = (message: string) =>
+      process.once('exit', () => process.stderr.write(`\n${message}\n`))
     const copied = untouched(settings)
     if (copied.length > 0) warn(`Still as in settings/local.json: ${copied.join(', ')}`)
     return publicSettings(settings, warn)
@@ -79,7 +81,7 @@ export function shopSettings(name: string, isPackage: boolean): Settings {
  * For a build that anybody can get: it fills in no login, and says which addresses lack https. Those
  * behind the app's own address are as safe as the app.
  */
-export function publicSettings(settings: Settings, warn: (message: string) => void): Settings {
+export function publicSettings(settings: Settings, warn: (message: string) => unknown): Settings {
   const open = addressesUnlike(/^(https:\/)?\/|^$/, addressesIn(settings))
   if (open.length > 0) warn(`Without https: ${open.join(', ')}`)
   return { ...settings, demoLogin: undefined }
