@@ -111,9 +111,19 @@ describe('a login that has run out', () => {
   test('is renewed silently, once for all requests, and they are sent again', async () => {
     const backend = await loggedInBackend()
     backend.world.logins.clear()
-    const replies = await Promise.all([read({}), write({ Memo: '' })])
-    expect(replies.map((reply) => reply?.Code)).toEqual([0, 0])
+    const replies = await Promise.all([quietly(() => read({})), read({}), write({ Memo: '' })])
+    expect(replies.map((reply) => reply?.Code)).toEqual([0, 0, 0])
     expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
+  })
+
+  test('that only its operator can renew waits for the next tap, and is tried once', async () => {
+    const backend = await loggedInBackend()
+    backend.world.logins.clear()
+    backend.trouble = { path: 'login', terse: true }
+    const ask = () => quietly(() => read({}))
+    expect([await ask(), await ask()]).toMatchObject([{ Code: 103 }, { Code: 103 }])
+    expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
+    expect([dialogState.modal, screens.at(-1)?.isGate]).toEqual([null, undefined])
   })
 
   test('is told when another device has taken over', async () => {
