@@ -15,7 +15,7 @@ import { showMessage } from '@/common/wxp'
 import { hasRoom } from '@/kit/goods/lineLimit'
 import type { SheetHeader } from '@/services/sheetCalls'
 import type { CartFamily } from '../family'
-import { cartLine, keyOf, packageOf, withQty } from './line'
+import { keyOf, packageOf, withQty } from './line'
 import { useLineDialog } from './useLineDialog'
 import type { OpenedSheet } from './useOpenedSheet'
 
@@ -159,9 +159,7 @@ export function useSheetCart<Header extends SheetHeader>(
       const refused: DocumentLine[] = []
       for (const told of lines) {
         const held = lineOf(told)
-        const line = held
-          ? withQty(held, sumQty(held.Qty, told.Qty))
-          : cartLine(told, trade.keepsAmounts)
+        const line = held ? withQty(held, sumQty(held.Qty, told.Qty)) : told
         // That there is no room is said once.
         const isHopeless = !held && refused.length > 0 && cart.carts.length >= cart.limit
         const mayGoIn = !isHopeless && !trade.search?.refusal?.(line) && admits(line)
