@@ -32,7 +32,8 @@ export function useGoodsSearch<Header extends SheetHeader>(
   async function load({ text: Query, IsPreciseQuery, ...query }: GoodsConditions & PageQuery) {
     const isPrecise = IsPreciseQuery || undefined
     const reply = await source?.find({ ...query, Query, isPrecise }, header)
-    return reply && { ...reply, rows: reply.rows.map((goods) => cartLine(goods)) }
+    if (reply?.Code !== 0) return reply
+    return { ...reply, rows: reply.rows.map((goods) => cartLine(goods)) }
   }
 
   function find() {

@@ -1,6 +1,7 @@
 import { nextTick } from 'vue'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
+import { goodsOf } from '../../../../backend/goods'
 import { settingsOf } from '../../../../backend/purchase'
 import { session } from '@/common/session'
 import { currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
@@ -135,6 +136,25 @@ test('a scan counts what was ordered, and adds what was not', async () => {
   await shown('共2项2件商品')
   await tap('全部')
   expect(shows('全部（4件）')).toBe(true)
+})
+
+test('a code that could not be looked up, or says too little, is named', async () => {
+  const backend = await loggedInBackend()
+  session.scanAdd = true
+  await pickOrder()
+  backend.trouble = { path: 'queryselectitem', status: 400 }
+  read(`1${cola.ItemCode}`)
+  await vi.waitUntil(() => told().length > 0)
+  backend.trouble = {}
+  const [tenant] = backend.world.tenants
+  if (tenant) for (const { Codes } of goodsOf(tenant).goods.slice(0, 2)) Codes.push('6900')
+  read('6900')
+  read(cola.ItemCode)
+  await shown('共1项1件商品')
+  expect(told()).toEqual([
+    expect.stringContaining(`“1${cola.ItemCode}”未能录入`),
+    expect.stringContaining('“6900”未能录入'),
+  ])
 })
 
 test('where everything ordered stands there, scans count what has really come', async () => {
