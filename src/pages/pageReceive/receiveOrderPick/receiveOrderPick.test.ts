@@ -6,7 +6,7 @@ import { settingsOf } from '../../../../backend/purchase'
 import { session } from '@/common/session'
 import { currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { connectScanner, element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { pickRoute, receipt } from '../receipt'
@@ -118,6 +118,10 @@ test('the older back end begins with everything that was ordered, and a cleared 
   await tap('[aria-label=购物车]')
   await tap('清空')
   await shown('共0项0件商品')
+  read(water.ItemCode)
+  await element('.qv-count')
+  expect(document.querySelector('.qv-count [aria-label=累加数量]')).toBeNull()
+  await tap('取消')
   await count(0, '增加')
   await tap('保存单据')
   // Without the gift that the order had, and without the price that was entered before.
@@ -243,6 +247,27 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
   await shown('共1项1件商品')
   await tap('下一步')
   await vi.waitFor(() => expect(told()).toEqual(['页面已刷新，请返回后重新操作']))
+})
+
+test.each([
+  ['nothing', false, 1],
+  ['all that was ordered', true, 19],
+])('the lent cart begins with %s, and counts it at its price', async (_, isReadQty, pieces) => {
+  await loggedInBackend()
+  Object.assign(session, { isReadQty, scanAdd: true })
+  await pickOrder()
+  await tap('添加商品')
+  await isOn(routes.cart)
+  await pause(60)
+  read(cola.ItemCode)
+  await shown(`项${pieces}件商品`)
+  await tap('下一步')
+  await isOn(pickRoute)
+  await pause(60)
+  read(cola.ItemCode)
+  await shown(`项${pieces + 1}件商品`)
+  await tap('保存单据')
+  expect((await stored()).lines?.at(-1)).toEqual([cola.ItemId, 2, 0, cola.Price])
 })
 
 test.each([
