@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { isDalvo } from '@/common/edition'
 import { behindScreen } from '@/common/http'
 import { formatFloat } from '@/common/numberFormat'
-import { expectPicks, pick } from '@/common/pick'
+import { expectPicks, pick, pickAnew } from '@/common/pick'
 import type { Choice } from '@/common/pickers'
 import { onShow, showMessage } from '@/common/wxp'
 import { getCustomerDetail } from '@/services/partner'
@@ -27,13 +27,16 @@ export function useBuyer({
   const debt = ref<number>()
   expectPicks('customer', 'operator')
 
+  /** The same customer again may have paid meanwhile. What was agreed with them stays. */
   async function choose() {
     const current = customer.value
-    const chosen = await pick('customer', { current, workerObj: worker.value, VenderType })
+    const chosen = await pickAnew('customer', { current, workerObj: worker.value, VenderType })
     if (!chosen) return
     customer.value = chosen
     worker.value = chosen.workerObj
+    const agreed = String(chosen.Id) === String(current.Id) && rate.value
     take(chosen)
+    rate.value = agreed || rate.value
     if (isDalvo() && watchesDebt) await loadDebt()
   }
 

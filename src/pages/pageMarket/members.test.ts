@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { memberById } from '../../../backend/members'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
@@ -79,10 +80,12 @@ test('chosen members stay over reloads, and go with another group', async () => 
   eventEmit('updateMemberList')
   await vi.waitUntil(() => sentTo(backend, 'MarketingGetMemberList').length === 2)
   await seen('已选择2个会员')
+  const [tenant] = backend.world.tenants
+  Object.assign((tenant && memberById(tenant, 1)) ?? {}, { Phone: '13900139000' })
   await tap('推送')
   await isOn(route('marketpush'))
   expect(topScreen()?.options.memberlist).toEqual([
-    { MemberId: 1, MemberName: '王小明', Phone: '13800138000' },
+    { MemberId: 1, MemberName: '王小明', Phone: '13900139000' },
     { MemberId: 3, MemberName: '张建国', Phone: '0571-88001234' },
   ])
   back()

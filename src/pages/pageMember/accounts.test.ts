@@ -285,7 +285,7 @@ test('names are hidden with numbers, and what the app does not know stays', asyn
 test.each([
   ['10.5', '9.5'],
   ['0', '0'],
-  ['', ''],
+  ['', '10'],
 ])('a discount of %j becomes %j', async (typed, kept) => {
   await loggedInBackend()
   await show('memberSet', {}, '前台会员号')

@@ -3,13 +3,10 @@ import { firstFault } from '@/bll/goodsFile/checks'
 import { NO_CODE } from '@/bll/goodsFile/file'
 import { goodsRecord, withSalePrice } from '@/bll/goodsFile/record'
 import { addPoint } from '@/bll/usagePoint'
-import { eventEmit } from '@/common/broadcast'
 import { isQuaden, isSolvane, isZB } from '@/common/edition'
 import { usePicker } from '@/common/pick'
 import { session } from '@/common/session'
-import { succeeded } from '@/common/succeeded'
 import {
-  back,
   exposeOperations,
   redirect,
   showMessage,
@@ -31,7 +28,7 @@ import {
 } from '@/kit/goodsFile/saved'
 import { mayAddGoods } from '@/pagebm/modules'
 import { createItemInfo, editItemInfo } from '@/services/product'
-import { basicFaults, moreFaults } from './fileFaults'
+import { basicFaults, moreFaults, type Locks } from './fileFaults'
 import { useFileRecord } from './useFileRecord'
 
 export type FileEditor = ReturnType<typeof useFileEditor>
@@ -51,6 +48,12 @@ export function useFileEditor() {
   const maySave = computed(() => {
     if (isEditing.value) return mayEdit
     return !isReadOnly && (opening.mode === 'edit' ? mayAddGoods() : mayFile(opening))
+  })
+
+  const locks = computed((): Locks => {
+    const areBasicsLocked = isEditing.value && !isZB()
+    const arePricesLocked = isEditing.value && !record.settings.maySetPrices
+    return { areBasicsLocked, isRateLocked: areBasicsLocked || arePricesLocked }
   })
 
   /** With the first stock of a new goods. */
@@ -76,26 +79,22 @@ export function useFileEditor() {
   const save = useSave(async () => {
     if (state.value !== 'loaded') return
     if (picture.isUploading.value) return showToast('图片正在上传，请稍候再保存')
-    const isNoCode = isEditing.value && source.value?.code === NO_CODE
-    const fault = isNoCode
-      ? '无码商品不允许编辑'
-      : firstFault([...basicFaults(file), ...moreFaults(file)])
-    if (fault) return showMessage(fault)
+    if (!isSound()) return
     if (asksAboutCost(file) && !(await showModal({ content: COST_QUESTION }))) return
+    if (!(await record.catchUp()) || !isSound()) return
     const goods = goodsRecord(file, sendsStock.value)
-    if (isEditing.value) {
-      const reply = await editItemInfo(goods).catch(() => undefined)
-      if (succeeded(reply, '请求失败')) await finishEdit()
-      return
-    }
+    if (isEditing.value) return record.finish(editItemInfo(goods), { failure: '请求失败' })
     const id = await idOfNew(await createItemInfo(goods).catch(() => undefined))
     if (id) finishNew(id)
   })
 
-  async function finishEdit() {
-    eventEmit('updateSalePrice')
-    await showMessage('保存成功')
-    back()
+  function isSound() {
+    const isNoCode = isEditing.value && source.value?.code === NO_CODE
+    const fault = isNoCode
+      ? '无码商品不允许编辑'
+      : firstFault([...basicFaults(file, locks.value), ...moreFaults(file)])
+    if (fault) void showMessage(fault)
+    return !fault
   }
 
   function finishNew(id: number) {
@@ -108,8 +107,7 @@ export function useFileEditor() {
 
   async function copyAndAdd() {
     if (!(await record.mayReplace())) return
-    const item = { ItemCode: file.Code, StockQty: Number(file.StockQty) || 0 }
-    redirect(EDITOR, { from: 'copyAndAdd', item })
+    redirect(EDITOR, { from: 'copyAndAdd', item: { ItemCode: file.Code } })
   }
 
   return {
@@ -119,6 +117,7 @@ export function useFileEditor() {
     isReadOnly,
     mayEdit,
     maySave,
+    locks,
     sendsStock,
     save,
     copyAndAdd,
