@@ -180,3 +180,15 @@ test('recognised goods cost what will be stored, in the cart and once they have 
   // It stood there at the same price before.
   expect(told()).not.toContainEqual(expect.stringContaining('请核对'))
 })
+
+test.each([0, null, undefined])('a sale stored with the rate %s keeps its prices', async (rate) => {
+  await loggedInBackend('dalvo')
+  const header = { BranchId: 1, Memo: '', CustomerId: 1, WorkerId: 0, WarehouseId: 0 }
+  const draft = {
+    header: { ...header, Discount: rate as number },
+    lines: [],
+    stored: [],
+    amount: 0,
+  }
+  expect(wholesaleSale.saving.record(draft)).toMatchObject({ Discount: 100 })
+})
