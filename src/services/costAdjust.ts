@@ -49,7 +49,6 @@ export const getCostPriceAdjustSheet = listCall<
   name: '获取成本调价单列表',
   key: 'getCostPriceAdjustSheet',
   newer: path('index'),
-  leavesOutEmpty: true,
   cacheTime: 180,
 })
 
@@ -120,7 +119,6 @@ export const queryCostPriceAdjustSheetItem = listCall<
   name: '成本调价单查询商品',
   key: 'queryCostPriceAdjustSheetItem',
   newer: path('queryselectitem'),
-  leavesOutEmpty: true,
   answer(reply) {
     formatItem(reply.rows)
     for (const row of reply.rows) {

@@ -27,7 +27,6 @@ export const queryAllSheet = listCall<SheetListQuery, SheetRow>({
   key: 'QueryAllSheet',
   ...path('QueryAllSheet'),
   rowsField: 'Sheets',
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, begin, end }) => ({
     SheetNo: SheetNo.replaceAll('-', ''),

@@ -40,7 +40,6 @@ export const listOf = (row: OlderRow, rowsField: string) =>
   listCall<SheetListQuery, SheetRow>({
     ...row,
     rowsField,
-    leavesOutEmpty: true,
     cacheTime: 180,
     ask: olderListQuery,
     answer: (reply) => ({ ...reply, rows: reply.rows.map((told) => dated(told, 10)) }),

@@ -89,7 +89,6 @@ export const newQueryBatchNo = listCall<PageAsk & { SheetNo: string; Status: num
   name: '查询盘点差异（列表）',
   key: 'NewQueryBatchNo',
   ...path('NewQueryBatchNo'),
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, PageSize }) => ({
     ...anyBatch(),
@@ -127,7 +126,6 @@ export const getQueryBatchNoDetail = listCall<
   ...path('QueryBatchNoDetail'),
   ...long,
   rowsField: 'BatchNoDetail',
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask: (query) => ({ ...query, PageSize: 20 }),
   answer(reply) {
@@ -159,7 +157,6 @@ export const getQueryAllSheet = listCall<SheetListQuery, SheetRow>({
   key: 'getQueryAllSheet',
   ...path('QueryAllSheet'),
   rowsField: 'Sheets',
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, begin, end, PageSize }) => ({
     SheetNo,

@@ -19,7 +19,6 @@ export const getIncomeOrExpendList = listCall<MoneyQuery, SheetRow>({
   key: 'getIncomeOrExpendList',
   older: path('GetQVTOtherFundsSheets'),
   rowsField: 'sheets',
-  leavesOutEmpty: true,
   cacheTime,
   ask: ({ begin, end, ...query }) => ({
     ...query,
@@ -96,7 +95,6 @@ const withType = ({ Type, ...params }: { Type: MoneyType }): Params => ({
 
 const fundList = {
   rowsField: 'data',
-  leavesOutEmpty: true,
   pageField: 'pageIndex',
   cacheTime,
   ask: withType,

@@ -25,7 +25,7 @@ export const getVendorList = call<PartnerQuery, unknown, Rows<SupplierChoice>>({
   key: 'getVendorList',
   older: 'qvtool/ClientQVTool/GetVendorList',
   cacheTime: 180,
-  answer: withRows('VendorList', true),
+  answer: withRows('VendorList'),
 })
 
 /** A supplier as the editions of the older back end save it. */
@@ -94,7 +94,6 @@ export const GetAllVendor = listCall<PageAsk & { Search?: string }, VendorRow>({
   older: 'qvtool/ClientQVTool/GetAllVendor',
   isNewer: () => !isRt(),
   cacheTime: 180,
-  leavesOutEmpty: true,
 })
 
 export type StoredVendor = Vendor & {
@@ -163,7 +162,7 @@ export const getCustomerList = call<
   cacheTime: 180,
   // Salesmen see their own customers.
   ask: (params) => ({ ...params, ...(isSolvane() && { IsWorkerId: session.isSalesman }) }),
-  answer: withRows('Customers', true),
+  answer: withRows('Customers'),
 })
 
 export const getCustomerDetail = call<
@@ -201,7 +200,7 @@ export const getAreaList = call<void, unknown, Rows<{ Id: number; Name: string }
   key: 'getAreaList',
   older: 'qvtool/WholesalePre/QuerySelectAreaList',
   cacheTime: 180,
-  answer: withRows('Areas', true),
+  answer: withRows('Areas'),
 })
 
 interface CustomerOfBranch {

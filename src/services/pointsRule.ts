@@ -90,7 +90,6 @@ export const getPointsRuleList = listCall<PageAsk & { Query: string }, PointsRul
   name: '获取积分规则列表',
   key: 'getPointsRuleList',
   newer: 'api/v1/ScoreSetting/index',
-  leavesOutEmpty: true,
 })
 
 export const getPointsRuleDetail = call<{ Id: number | string }, PointsRule>({

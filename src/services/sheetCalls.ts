@@ -154,7 +154,6 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
     list: listCall<SheetListQuery, SheetRow>({
       ...row(names.list, names.index ?? 'index'),
       rowsField: names.rowsField,
-      leavesOutEmpty: true,
       cacheTime: 180,
       ask({ begin, end, BranchId, ...given }, isNewer) {
         const query = { ...names.always, ...withoutGaps(given) }
@@ -214,7 +213,6 @@ export const goodsCall = <Own extends object>([name, key, older]: Names, newer: 
     key,
     newer: `${newer}queryselectitem`,
     older: olderPath(older),
-    leavesOutEmpty: true,
     cacheTime: 5,
     ask({ isPrecise, ...query }, isNewer) {
       const own = ofTenant({ ...query, Sort: byCode })

@@ -54,7 +54,6 @@ const row = (name: string, key: string, verb = key) => ({
 
 export const QueryTransferScaleSheet = listCall<SheetListQuery, SheetRow>({
   ...row('传秤首页获取单据数据', 'QueryTransferScaleSheet'),
-  leavesOutEmpty: true,
   ask: ({ begin, end, ...query }) => ({
     ...query,
     BranchId: isVarsen() ? session.reportselectBranchId : session.homeselectBranchId,
@@ -83,7 +82,6 @@ const ALSO_APPROVED = 2
 
 export const QueryImportSheetList = listCall<ImportQuery, SheetRow>({
   ...row('传秤单引用单据', 'QueryImportSheetList'),
-  leavesOutEmpty: true,
   answer: (reply) => ({
     ...reply,
     rows: reply.rows.map((sheet) =>
@@ -110,7 +108,6 @@ export const QueryTransferScaleItem = listCall<
   { ResultType?: number }
 >({
   ...row('传秤商品查询', 'QueryTransferScaleItem'),
-  leavesOutEmpty: true,
   ask: ({ isPrecise, ...query }) => ({ ...query, PageSize: 100, IsPreciseQuery: isPrecise }),
   answer: withImages,
 })

@@ -46,7 +46,6 @@ export const getUserList = listCall<PageAsk & { Query: string; BranchId: number 
   name: '获取用户列表',
   key: 'getUserList',
   newer: 'api/v1/Operator/index',
-  leavesOutEmpty: true,
 })
 
 export const queryOperatorList = listCall<

@@ -1,7 +1,6 @@
-import { call, ofTenant, type PageAsk, type Sort } from '@/bll/call'
+import { call, listCall, ofTenant, type PageAsk, type Sort } from '@/bll/call'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
-import { goodsList } from './goodsList'
 import { nameGoods } from './reshape'
 
 interface PriceAdjustQuery extends PageAsk {
@@ -31,7 +30,7 @@ interface PriceAdjustEntry {
   OperDate: string
 }
 
-export const getPriceAdjustSheet = goodsList<PriceAdjustQuery, PriceAdjustEntry>({
+export const getPriceAdjustSheet = listCall<PriceAdjustQuery, PriceAdjustEntry>({
   name: '获取调价单列表',
   key: 'getPriceAdjustSheet',
   newer: 'api/v1/ItemPriceAdjustSheet/Index',
@@ -187,7 +186,7 @@ export interface PriceChange {
   NewPurcPrice: number
 }
 
-export const adjustTodayList = goodsList<PriceChangeQuery, PriceChange>({
+export const adjustTodayList = listCall<PriceChangeQuery, PriceChange>({
   name: '今日调价查询',
   key: 'ItemPriceAdjustLogQuery',
   older: 'qvtool/ClientQVTool/ItemPriceAdjustLogQuery',
@@ -225,7 +224,7 @@ export interface Promotion {
 }
 
 /** `ModelTypes` are the kinds that the whole result has, as texts. */
-export const getPromotionList = goodsList<PromotionQuery, Promotion, { ModelTypes: string[] }>({
+export const getPromotionList = listCall<PromotionQuery, Promotion, { ModelTypes: string[] }>({
   name: '获取当前促销数据',
   key: 'ItemPromotionQuery',
   older: 'qvtool/ClientQVTool/ItemPromotionQuery',

@@ -14,7 +14,7 @@ export const getItemCategory = call<void, unknown, Rows<Category>>({
   isNewer: () => !isRt(),
   hostType: RootType.report,
   cacheTime: 10,
-  answer: withRows('CategoryList', true),
+  answer: withRows('CategoryList'),
 })
 
 /** Goods as these reports name them. */

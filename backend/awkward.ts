@@ -1,0 +1,45 @@
+import type { Answer } from './server'
+
+type Params = Record<string, unknown>
+
+/** Whoever asks for more rows than most pages have gets so many, unless all are meant. */
+const PAGE = 20
+const WHOLE = new Set([50, 100, 999, 1000, 9999, 10_000, 999_999])
+
+/** They come in pages, however many rows are asked for. */
+const ALWAYS_PAGED = /BrandSales|RptSaleGrossAnaltsisByBrand|QueryWholesale/
+
+/** Keeps to the back end's own page size. */
+export function paged(path: string, params: Params): Params {
+  const sizes = ['PageSize', 'pageSize'].filter((name) => Number(params[name]) > PAGE)
+  const isCapped = (name: string) => ALWAYS_PAGED.test(path) || !WHOLE.has(Number(params[name]))
+  const capped = sizes.filter(isCapped).map((name) => [name, PAGE])
+  return { ...params, ...Object.fromEntries(capped) }
+}
+
+const AMOUNT = /(Amount|Amt|Price|Cost|Profit|Qty|Rate|Percent|Proportion)$/
+
+/** Tells its own code as a text. */
+const TEXT_CODE = /MonthReport/
+
+/**
+ * The answer as real back ends may write it: what is empty is null or left out, and amounts,
+ * quantities and rates are texts.
+ */
+export function awkward(path: string, answer: Answer): Answer {
+  const told = JSON.parse(JSON.stringify(answer), function (this: unknown, name, value: unknown) {
+    if (Array.isArray(this)) return value
+    if (isEmpty(value)) return (path + name).length % 2 ? null : undefined
+    return typeof value === 'number' && AMOUNT.test(name) ? asText(value) : value
+  }) as Answer
+  return TEXT_CODE.test(path) ? { ...told, Code: String(told.Code) as unknown as number } : told
+}
+
+const isEmpty = (value: unknown) =>
+  value === '' || value === null || (Array.isArray(value) && value.length === 0)
+
+/** With two decimals at least. */
+const asText = (value: number) => {
+  const text = String(value)
+  return /\.\d\d|e/.test(text) ? text : value.toFixed(2)
+}
