@@ -4,7 +4,7 @@ type Params = Record<string, unknown>
 
 /** Whoever asks for more rows than most pages have gets so many, unless all are meant. */
 const PAGE = 20
-const WHOLE = new Set([50, 100, 999, 1000, 9999, 10_000, 999_999])
+const WHOLE = new Set([30, 50, 100, 101, 999, 1000, 9999, 10_000, 999_999])
 
 /** They come in pages, however many rows are asked for. */
 const ALWAYS_PAGED = /BrandSales|RptSaleGrossAnaltsisByBrand|QueryWholesale/

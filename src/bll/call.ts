@@ -160,8 +160,18 @@ export const withRows =
     return rows ? { ...reply, rows } : { ...reply, rows: [], ...unusable }
   }
 
+/** Likewise, for a list that screens read from `Data`. */
+export function withList<Reply extends ResponseEnvelope<unknown[]>>(reply: Reply): Reply {
+  const { rows: Data, ...told } = withRows()({ ...reply, rows: [] as unknown[] })
+  return { ...told, Data } as unknown as Reply
+}
+
 /** What becomes of an answer that lacks what was asked for. */
 export const unusable = { Code: -998, Message: '加载失败' }
+
+/** No document is saved without lines, so an answer without them is damaged. */
+export const withLines = <Reply extends ResponseEnvelope>(reply: Reply, lines: unknown): Reply =>
+  Array.isArray(lines) && lines.length > 0 ? reply : { ...reply, ...unusable }
 
 /** The reply's list: some replies are flat, others hold a page record in `Data`. */
 function rowsOf(reply: object, field: string, rowsBefore: number): unknown[] | undefined {

@@ -6,7 +6,7 @@ import { tellFailure } from './failures'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
 import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
-import { asNumber, readNumbers } from './numberFields'
+import { asNumber, makePlain } from './plainAnswer'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
@@ -247,7 +247,7 @@ function readJson(body: string): unknown {
   try {
     const reply: unknown = JSON.parse(body)
     if (!isRecord(reply)) return reply
-    readNumbers(reply)
+    makePlain(reply)
     if (typeof reply.Code === 'string') reply.Code = asNumber(reply.Code)
     const hasGaps = BLANK_ROW.test(body)
     return hasGaps ? { ...withoutBlankRows(reply), hasGaps } : reply

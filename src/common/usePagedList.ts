@@ -94,7 +94,9 @@ export function usePagedList<Row extends object, Query extends object = object, 
     isLoading.value = true
     hasFailed.value = false
     const queryOf = (index: number) => ({ ...first, PageIndex: first.PageIndex + index })
-    const pages = await sideBySide(count, (index) => ask(queryOf(index)))
+    const pages = await sideBySide(count, async (index) =>
+      own === latest ? ask(queryOf(index)) : undefined,
+    )
     const isNew = first.PageIndex === 0 && pages.every((page) => page?.Code === 0)
     if (isNew && hasMoved(pages.flatMap((page) => page?.rows ?? []))) await stillness()
     if (own !== latest) return

@@ -1,4 +1,4 @@
-import { call, listCall, type PageAsk, type Sort } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk, type Sort } from '@/bll/call'
 import type { Numeric } from '@/common/numberFormat'
 import type { PriceAdjustLine } from './product'
 import { formatItem, nameGoods } from './product/reshape'
@@ -77,7 +77,7 @@ export const getCostPriceAdjustSheetDetails = call<
   send: 'get',
   answer(reply) {
     nameGoods(reply.Data?.CostAdjustSheetDetails)
-    return reply
+    return withLines(reply, reply.Data?.CostAdjustSheetDetails)
   },
 })
 

@@ -1,4 +1,4 @@
-import { call, listCall } from '@/bll/call'
+import { call, listCall, withLines } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { dayOf } from '@/utils/date'
 import { countedLine } from './inventoryBatch'
@@ -62,7 +62,7 @@ export const querySheetDetail = call<
     }))
     formatImage(lines)
     const header = { Memo: '', ...reply.Master } as StoredSheet<OlderCountHeader>['header']
-    return { ...reply, header, lines }
+    return withLines({ ...reply, header, lines }, reply.Master && lines)
   },
 })
 

@@ -1,5 +1,5 @@
 import { rangeList } from '@/bll/inventoryRange'
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { isVarsen } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
@@ -212,7 +212,8 @@ export const getQuerySheet = call<{ SheetId: number }, unknown, StoredSheet<Coun
       countedLine({ ...line, Qty: Number(line.CheckQty ?? 0) }),
     )
     formatImage(lines)
-    return { ...reply, header: { ...header, Memo: header.Memo ?? '', batch }, lines }
+    const known = { ...header, Memo: header.Memo ?? '', batch }
+    return withLines({ ...reply, header: known, lines }, lines)
   },
 })
 

@@ -1,4 +1,4 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk } from '@/bll/call'
 import type { Params } from '@/bll/parameter'
 import { isVarsen } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
@@ -51,6 +51,7 @@ export const getIncomeOrExpendDetails = call<{ Master: { Id: number } }, MoneySh
   key: 'GetIncomeOrExpendDetails',
   older: path('GetQVTOtherFundsSheetsDetile'),
   cacheTime,
+  answer: (reply) => withLines(reply, reply.Data?.Detail),
 })
 
 interface SavedMoney {

@@ -1,4 +1,4 @@
-import { call, listCall, withRows, type PageAsk, type Rows } from '@/bll/call'
+import { call, listCall, withList, withRows, type PageAsk, type Rows } from '@/bll/call'
 import { isRt, isSolvane } from '@/common/edition'
 import type { Choice, SupplierChoice } from '@/common/pickers'
 import type { Contact, Customer } from '@/common/records'
@@ -108,6 +108,7 @@ export const GetVendorDetail = call<{ Id: number }, StoredVendor[]>({
   key: 'GetAllVendor',
   older: 'qvtool/ClientQVTool/GetVendorDetail',
   cacheTime: 180,
+  answer: withList,
 })
 
 /** The next free code. */
@@ -125,6 +126,7 @@ export const getSupplierType = call<void, number[]>({
   send: 'get',
   cacheTime: 180,
   useCache: true,
+  answer: withList,
 })
 
 // Operators and salesmen
@@ -236,6 +238,7 @@ export const getWhslePriceList = call<AgreedPriceQuery, AgreedPrice[]>({
   cacheTime: 180,
   // Without a page, all come at once.
   ask: ({ PageIndex: _index, PageSize: _size, ...query }) => query,
+  answer: withList,
 })
 
 /** The `Id` in the list is the goods'. Answers the ids of the new agreed prices. */

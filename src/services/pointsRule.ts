@@ -57,7 +57,7 @@ export interface ScoreSetting {
   IsPaidByScore: YesNo
   /** So many points pay `ExchangeScoreWorthAmount` yuan. */
   ExchangeScoreForPaying: string
-  ExchangeScoreWorthAmount: string
+  ExchangeScoreWorthAmount: number | string
   /** The largest share of a sale that points may pay, in percent; 0 for all of it. */
   MaximumUsageRatio: number | string
   /** Where an edition has several: the sum of 2 for Sunday, 4 for Monday, up to 128. */

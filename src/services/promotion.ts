@@ -1,4 +1,4 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk } from '@/bll/call'
 import type { Choice } from '@/common/pickers'
 import type { Promotion, PromotionQuery } from './product/pricing'
 import { formatItem, nameGoods } from './product/reshape'
@@ -117,7 +117,7 @@ export const getPmtDetail = call<{ Id: number }, StoredPlan | null>({
   send: 'get',
   answer(reply) {
     nameGoods(reply.Data?.DetailList)
-    return reply
+    return withLines(reply, reply.Data?.DetailList)
   },
 })
 

@@ -121,7 +121,7 @@ export const getQueryYhSheetDetail = call<
   answer(reply, isNewer) {
     const sheet = isNewer
       ? newerSheet<RequisitionHeader>(reply, 'SheetDetails')
-      : deliverySheet(reply, 'Detail')
+      : deliverySheet<RequisitionHeader>(reply, 'Detail')
     return sheet.Code === 0 ? readRequisition(sheet) : sheet
   },
 })

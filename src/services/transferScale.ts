@@ -1,4 +1,4 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
@@ -132,8 +132,9 @@ export const QueryTransferScaleSheetDetail = call<
 >({
   ...row('传秤单明细查询', 'QueryTransferScaleSheetDetail'),
   answer(reply) {
-    formatImage(reply.Data.QVTransferScaleSheetDetail)
-    return reply
+    const lines = reply.Data?.QVTransferScaleSheetDetail
+    formatImage(lines)
+    return withLines(reply, lines)
   },
 })
 

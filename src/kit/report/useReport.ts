@@ -14,7 +14,7 @@ import type { ReportRows } from './rows'
 const ALL_ROWS = 999_999
 
 /** As large as pages are. */
-const ROUND = /^[125]0+$/
+const ROUND = /^([25]0|[125]00+)$/
 
 /**
  * The rows of a report that comes in one piece. Some back ends keep to pages of their own all the
@@ -24,8 +24,9 @@ async function loadWhole<Reply extends { Code: number; rows: unknown[] }>(
   load: (page: PageQuery) => Promise<Reply | undefined>,
 ): Promise<Reply | undefined> {
   const reply = await load({ PageIndex: 0, PageSize: ALL_ROWS })
-  const PageSize = reply?.rows.length ?? 0
-  if (reply?.Code !== 0 || !ROUND.test(`${PageSize}`)) return reply
+  if (reply?.Code !== 0) return reply
+  const PageSize = reply.rows.length
+  if (!ROUND.test(`${PageSize}`)) return reply
   const pages = [reply.rows]
   while (pages.at(-1)?.length === PageSize) {
     const next = await load({ PageIndex: pages.length, PageSize })

@@ -1,4 +1,4 @@
-import { call, listCall, ofTenant, type PageAsk, type Sort } from '@/bll/call'
+import { call, listCall, ofTenant, withLines, withList, type PageAsk, type Sort } from '@/bll/call'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { nameGoods } from './reshape'
@@ -72,7 +72,7 @@ export interface PriceAdjustDetail extends PriceAdjustHeader {
   Id: number
   ModifiedCount: number
   Status?: PriceAdjustEntry['Status']
-  ItemPriceAdjustBranch: { BranchId: number; BranchCode: string; BranchName: string }[]
+  ItemPriceAdjustBranch?: { BranchId: number; BranchCode: string; BranchName: string }[]
 }
 
 export const getPriceAdjustSheetDetail = call<{ Id: number }, PriceAdjustDetail | null>({
@@ -83,8 +83,9 @@ export const getPriceAdjustSheetDetail = call<{ Id: number }, PriceAdjustDetail 
   cacheTime: 180,
   ask: (params) => ofTenant({ ...params, PageSize: 20 }),
   answer(reply) {
-    nameGoods(reply.Data?.SheetDetails)
-    return reply
+    const { SheetDetails, SheetBranchDetails } = reply.Data ?? {}
+    nameGoods(SheetDetails)
+    return withLines(reply, SheetDetails?.length ? SheetDetails : SheetBranchDetails)
   },
 })
 
@@ -143,6 +144,7 @@ export const getPriceAdjustType = call<void, { Name: string; Value: number }[]>(
   older: 'qvtool/ClientQVTool/GetPriceAdjustType',
   cacheTime: 180,
   ask: () => ofTenant({}),
+  answer: withList,
 })
 
 /** Succeeds when an approved sheet has fresh goods that the shop's scales should know. */
@@ -230,6 +232,7 @@ export const getPromotionList = listCall<PromotionQuery, Promotion, { ModelTypes
   older: 'qvtool/ClientQVTool/ItemPromotionQuery',
   cacheTime: 5,
   pageField: 'pageIndex',
+  answer: ({ ModelTypes = [], ...reply }) => ({ ...reply, ModelTypes }),
 })
 
 export interface QuickSpecialPrice {
