@@ -17,7 +17,7 @@ export function paged(path: string, params: Params): Params {
   return { ...params, ...Object.fromEntries(capped) }
 }
 
-const AMOUNT = /(Amount|Amt|Price|Cost|Profit|Qty|Rate|Percent|Proportion)$/
+const AMOUNT = /(Amount|Amt|Price|Cost|Profit|Qty|Rate|Percent|Proportion|CreditLine)$/
 
 /** Tells its own code as a text. */
 const TEXT_CODE = /MonthReport/

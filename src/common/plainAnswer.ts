@@ -3,7 +3,7 @@
  * Those of switches may end so too.
  */
 const NUMBER_FIELD =
-  /^(?!Is|Allow|Show).*(amount|amt|money|gmv|price|cost|profit|commission|transaction|qty|quantity|count|stock|score|factor|rate|tax|percent|proportion|discount)\d?$/i
+  /^(?!Is|Allow|Show).*(amount|amt|money|gmv|price|cost|profit|commission|transaction|qty|quantity|count|stock|score|factor|rate|tax|percent|proportion|discount|discountlimit|creditline)\d?$/i
 
 const known = new Map<string, boolean>()
 
