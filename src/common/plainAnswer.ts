@@ -21,16 +21,17 @@ export const asNumber = (text: string) =>
  * Back ends differ in how they write a record. Here, in the record itself, a field of null becomes
  * one that was left out, and amounts, quantities and rates that are texts become numbers.
  */
-export function makePlain<T extends object>(value: T): T {
+export function makePlain(value: object) {
+  if (Array.isArray(value)) {
+    for (const part of value) if (typeof part === 'object' && part !== null) makePlain(part)
+    return
+  }
   const record = value as Record<string, unknown>
-  const isList = Array.isArray(value)
   for (const name in record) {
     const part = record[name]
-    if (part === null) {
-      // Deleting it would make all further reading slow.
-      if (!isList) record[name] = undefined
-    } else if (typeof part === 'object') makePlain(part)
+    // Deleting it would make all further reading slow.
+    if (part === null) record[name] = undefined
+    else if (typeof part === 'object') makePlain(part)
     else if (typeof part === 'string' && isNumberField(name)) record[name] = asNumber(part)
   }
-  return value
 }

@@ -105,7 +105,7 @@ export interface Adjustment extends StockMove {
 
 const INCOMING = '入库'
 /** Up to the second. */
-const timeIn = (date: string) => date.slice(0, 19)
+const timeIn = (date = '') => date.slice(0, 19)
 
 export const stockAdjustmentQuery = reportCall<Adjustment>({
   name: '库存调整查询',

@@ -99,7 +99,10 @@ export const getTransactionDetails = reportCall<Ticket, TicketSums>({
     }),
   answer: (reply) => ({
     ...reply,
-    rows: reply.rows.map((ticket) => ({ ...ticket, PayTime: ticket.PayTime.replace('T', ' ') })),
+    rows: reply.rows.map((ticket) => ({
+      ...ticket,
+      PayTime: ticket.PayTime?.replace('T', ' ') ?? '',
+    })),
   }),
 })
 
