@@ -120,8 +120,8 @@ type Search = GoodsQuery & { CustomerId: number }
 function searchGoods(ask: Ask<Search>) {
   const { tenant, params } = ask
   const reply = newerSearch('TradePrice')(ask)
-  const found = reply.Data as { Data: Goods[] }
-  const Data = found.Data.map((goods) => ({
+  const found = reply.Data as { Data?: Goods[] }
+  const Data = found.Data?.map((goods) => ({
     ...goods,
     Price: priceFor(tenant, params.CustomerId, goods),
   }))

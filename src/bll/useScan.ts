@@ -13,6 +13,13 @@ import { closeAppScan, initAppScan, type ScanEvent } from './scan'
 /** The open dialogs, each with its screen. */
 const dialogs = shallowReactive(new Map<symbol, Screen>())
 
+type Asked = [text: string, isTyped?: true]
+
+const queues = new WeakMap<Screen, Ref<Asked[]>>()
+
+/** What was scanned or typed on a screen and still waits to be booked. */
+export const unbooked = (screen: Screen) => queues.get(screen)?.value.map(([text]) => text) ?? []
+
 /** For a dialog: the codes for its screen wait while it is open. */
 export function holdScans(isOpen: Ref<boolean>) {
   const dialog = Symbol('dialog')
@@ -37,7 +44,8 @@ export function holdScans(isOpen: Ref<boolean>) {
  */
 export function useScan(book: (text: string, isTyped?: true) => unknown, isReady = () => true) {
   const screen = useScreen()
-  const waiting = ref<[text: string, isTyped?: true][]>([])
+  const waiting = ref<Asked[]>([])
+  queues.set(screen, waiting)
   const isBooking = ref(false)
   const isBusy = computed(() => isBooking.value || waiting.value.length > 0)
   const hasDialog = computed(() => [...dialogs.values()].includes(screen))

@@ -1,5 +1,5 @@
 import { plainCopy } from '@/platform/plainCopy'
-import { pickerRoutes, type Pickers } from './pickers'
+import { pickerRoutes, type Choice, type Pickers } from './pickers'
 import {
   closeScreen,
   fetchAhead,
@@ -12,10 +12,27 @@ import {
 
 type Kind = keyof Pickers
 
-/** Opens the picker and resolves with the operator's choice, or with nothing when they left it. */
+/**
+ * Opens the picker and resolves with the operator's choice, or with nothing when they left it or
+ * kept to what is chosen already.
+ */
 export async function pick<K extends Kind>(kind: K, ask: Pickers[K]['ask'] = {}) {
+  const answer = await pickAnew(kind, ask)
+  const { current } = ask as { current?: Choice | Choice[] }
+  return answer && current && isSame(current, answer as Choice | Choice[]) ? undefined : answer
+}
+
+/** As `pick`, for whoever acts on the choice: what is chosen already is one, too. */
+export function pickAnew<K extends Kind>(kind: K, ask: Pickers[K]['ask'] = {}) {
   const { closed } = open(pickerRoutes[kind], { ...ask, isOffered: true })
-  return (await closed) as Pickers[K]['answer'] | undefined
+  return closed as Promise<Pickers[K]['answer'] | undefined>
+}
+
+function isSame(current: Choice | Choice[], answer: Choice | Choice[]) {
+  const [before, now] = [[current].flat(), [answer].flat()]
+  // "全部" has the id of none.
+  const isNamed = before.every(({ Name }) => Name)
+  return isNamed && before.map(({ Id }) => Id).join() === now.map(({ Id }) => Id).join()
 }
 
 /** For a form that has such pickers: their code comes before the operator wants them. */

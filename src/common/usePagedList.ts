@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, type Ref } from 'vue'
 import { behindScreen } from './http'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
-import { useScrollToTop, useStillness } from './wxp'
+import { noteLoaded, useScrollToTop, useStillness } from './wxp'
 
 export interface PageQuery {
   /** Counted from 0, whichever back end answers. */
@@ -101,6 +101,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     if (isNew && hasMoved(pages.flatMap((page) => page?.rows ?? []))) await stillness()
     if (own !== latest) return
     isLoading.value = false
+    noteLoaded()
     if (pages.every((page) => succeeded(page))) {
       for (const [index, page] of pages.entries()) show(page, queryOf(index))
     } else hasFailed.value = true

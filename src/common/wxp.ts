@@ -8,6 +8,7 @@ export {
   painted,
   pause,
   showActionSheet,
+  showChoice,
   showLoading,
   showMessage,
   showModal,
@@ -15,6 +16,7 @@ export {
   showToast,
   withoutLoading,
 } from '@/platform/dialogs'
+export { noteLoaded, noteShown } from '@/platform/browser/taps'
 export { compress } from '@/platform/pictures'
 export { platform } from '@/platform/platform'
 export type {

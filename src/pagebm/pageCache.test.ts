@@ -4,10 +4,12 @@ import { offerLogout } from '@/bll/account'
 import { resetSession, session } from '@/common/session'
 import { back, open, relaunch, useOptions } from '@/common/wxp'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
+import { connectLocks } from '@/platform/browser/testing'
 import { platform, usePlatform } from '@/platform/platform'
 import { registerScreens } from '@/platform/screens/registry'
 import ScreenStack from '@/platform/screens/ScreenStack.vue'
-import { setAppVisible, topScreen } from '@/platform/screens/stack'
+import { operatorBack, setAppVisible, topScreen } from '@/platform/screens/stack'
+import type { Dialogs } from '@/platform/services'
 import { checkCache, clearPageCacheById, usePageCache } from './pageCache'
 
 const LIST = 'pages/list/list'
@@ -29,11 +31,13 @@ function useEditor() {
 
 let editor: ReturnType<typeof useEditor>
 let app: App
-const modal = vi.fn(async () => true)
+const modal = vi.fn<Dialogs['modal']>(async () => true)
+let claimElsewhere: ReturnType<typeof connectLocks>
 
 beforeEach(async () => {
   vi.useFakeTimers()
   localStorage.clear()
+  claimElsewhere = connectLocks()
   Object.assign(session, { tenantId: 80001, operatorId: 1, selectBranchId: 2 })
   modal.mockClear()
   usePlatform({ ...browserPlatform, dialogs: { ...browserPlatform.dialogs, modal } })
@@ -63,10 +67,10 @@ async function openEditor(options = {}) {
 }
 
 /** Taps a document in the list, and tells which screen opened and what lies in its cart. */
-async function tapSheet(sheetId: number, answer = true) {
+async function tapSheet(sheetId: number, answer: boolean | undefined = true) {
   modal.mockResolvedValue(answer)
-  await checkCache('varsen_inventory', sheetId, `${DETAIL}?from=list`, EDITOR, { sheetId })
-  await settle()
+  void checkCache('varsen_inventory', sheetId, `${DETAIL}?from=list`, EDITOR, { sheetId })
+  await settle(1000)
   const route = topScreen()?.route
   return route === EDITOR ? editor.cart.value : route
 }
@@ -81,25 +85,56 @@ test('an unfinished document is offered again, and declining deletes it', async 
     [{ title: '检测到未保存的数据', content: '点击确定恢复编辑' }],
   ])
   expect(topScreen()?.options).toEqual({ sheetId: 5, flag: 'pageCache' })
+  editor.cart.value.push('桃')
+  back()
+  await settle(1000)
+  expect(await tapSheet(5)).toEqual(['苹果', '梨', '桃'])
 
   relaunch(LIST)
   expect(await tapSheet(5, false)).toBe(DETAIL)
   expect(topScreen()?.options).toEqual({ sheetId: 5, from: 'list' })
   await tapSheet(5)
-  expect(modal).toHaveBeenCalledTimes(2)
+  expect(modal).toHaveBeenCalledTimes(3)
 })
 
-test('a draft that another tab has open is neither offered nor overwritten', async () => {
+test('"back" at the question leaves the draft, and opens nothing', async () => {
   await openEditor({ sheetId: 5 })
   editor.cart.value = ['苹果']
   back()
-  const { storage } = platform
-  usePlatform({ storage: { ...storage, claim: async () => undefined } })
+  await settle(1000)
+  modal.mockImplementation(browserPlatform.dialogs.modal)
+  void checkCache('varsen_inventory', 5, DETAIL, EDITOR)
+  await settle()
+  operatorBack()
+  await settle()
+  expect(topScreen()?.route).toBe(LIST)
+  expect(await tapSheet(5)).toEqual(['苹果'])
+})
+
+test('a cart that was cleared is not offered again', async () => {
+  await openEditor({ sheetId: 5 })
+  editor.cart.value = ['苹果']
+  await settle(10_000)
+  editor.cart.value = []
+  back()
+  await settle(1000)
   expect(await tapSheet(5)).toBe(DETAIL)
+})
+
+test('a draft that another tab has open stays its own, and whoever opens it here is told', async () => {
+  await openEditor({ sheetId: 5 })
+  editor.cart.value = ['苹果']
+  back()
+  await settle(1000)
+  const giveBack = claimElsewhere('page_data_80001_1_2_varsen_inventory_5')
+  expect(await tapSheet(5)).toBe(DETAIL)
+  expect(modal).not.toHaveBeenCalled()
   await openEditor({ sheetId: 5 })
   editor.cart.value = ['梨']
+  await settle(30_000)
+  expect(modal.mock.calls).toMatchObject([[{ content: expect.stringContaining('不会暂存') }]])
   back()
-  usePlatform({ storage })
+  giveBack()
   expect(await tapSheet(5)).toEqual(['苹果'])
 })
 

@@ -8,7 +8,8 @@ import {
   onUnload,
   open,
   platform,
-  showModal,
+  showChoice,
+  showMessage,
   useOptions,
   type Options,
 } from '@/common/wxp'
@@ -31,6 +32,7 @@ interface PageCache<Data> {
 
 const SAVE_INTERVAL = 10_000
 const LIFE = 24 * 3_600_000
+const KEPT_ELSEWHERE = '此单据已在另一个页面打开，在这里录入的内容不会暂存在手机上，请及时保存'
 
 /**
  * Keeps the screen's unfinished document on the phone, every 10 seconds and on leaving, and puts
@@ -43,9 +45,21 @@ export function usePageCache<Data>(page: PageCache<Data>) {
   let id = keyOf(businessType, page.cacheId, owner)
   let isOff = page.offCache ?? false
   let isOurs = false
+  let isClosed = false
   const claim = platform.storage.claim(id)
-  void claim.then((giveBack) => (isOurs = Boolean(giveBack)))
-  const letGo = async () => (await claim)?.()
+  void begin()
+
+  async function begin() {
+    isOurs = Boolean(await claim)
+    if (!isOurs && !isClosed) await showMessage(KEPT_ELSEWHERE)
+  }
+
+  async function letGo() {
+    isClosed = true
+    const giveBack = await claim
+    isOurs = false
+    await giveBack?.()
+  }
   onScopeDispose(letGo)
   let lastStored = ''
   let timer: ReturnType<typeof setInterval> | undefined
@@ -54,8 +68,11 @@ export function usePageCache<Data>(page: PageCache<Data>) {
     if (isOff || !isOurs) return
     const value = read()
     const text = JSON.stringify(value)
-    if (isEmpty(value) || text === lastStored) return
-    setCacheSycn({ id, value, type: CacheType.pageData, timed: Date.now() + LIFE })
+    if (text === lastStored) return
+    if (!isEmpty(value)) {
+      setCacheSycn({ id, value, type: CacheType.pageData, timed: Date.now() + LIFE })
+    } else if (lastStored) removeCacheSync(id, CacheType.pageData)
+    else return
     lastStored = text
   }
 
@@ -87,17 +104,22 @@ export function usePageCache<Data>(page: PageCache<Data>) {
   onScopeDispose(stopTimer)
 
   return {
-    /** Asks whether a draft is wanted back, which the screen must then be opened anew for. */
+    /**
+     * Asks whether a draft is wanted back, which the screen must then be opened anew for. Without an
+     * answer the draft stays, and the screen has to close.
+     */
     async offer(name?: string) {
-      const isWanted = Boolean(await claim) && (await ask(id, name))
+      const isWanted = (await claim) ? await ask(id, name) : false
       if (isWanted) await letGo()
       return isWanted
     },
     clearPageCache() {
       if (isOurs) removeCacheSync(id, CacheType.pageData)
     },
+    /** Nothing is kept any more, and the next screen may keep what is entered there. */
     closeCache() {
       isOff = true
+      void letGo()
     },
     updatePageCacheId(cacheId: DocumentId) {
       id = keyOf(businessType, cacheId, owner)
@@ -116,14 +138,15 @@ export async function checkCache(
   restoreUrl: string,
   options?: Options,
 ) {
-  if (await offerPageCache(businessType, cacheId)) {
-    open(restoreUrl, { ...options, flag: 'pageCache' })
-  } else open(url, options)
+  const isWanted = await offerPageCache(businessType, cacheId)
+  if (isWanted) open(restoreUrl, { ...options, flag: 'pageCache' })
+  else if (isWanted === false) open(url, options)
 }
 
 /**
  * Tells whether there is a draft that the operator wants back, and that no other tab has open. The
- * question names what it belongs to. Declining deletes it.
+ * question names what it belongs to. Declining deletes it; "back" decides nothing, and resolves with
+ * nothing.
  */
 export async function offerPageCache(
   businessType: BusinessType,
@@ -133,16 +156,17 @@ export async function offerPageCache(
   const id = keyOf(businessType, cacheId)
   const giveBack = await platform.storage.claim(id)
   if (!giveBack) return false
+  // Whatever opens next claims it too.
   return ask(id, name).finally(giveBack)
 }
 
-async function ask(id: string, name?: string): Promise<boolean> {
+async function ask(id: string, name?: string): Promise<boolean | undefined> {
   if (getCacheSycn(id, CacheType.pageData) === undefined) return false
-  const isWanted = await showModal({
+  const isWanted = await showChoice({
     title: '检测到未保存的数据',
     content: `${name ? `${name}，` : ''}点击确定恢复编辑`,
   })
-  if (!isWanted) removeCacheSync(id, CacheType.pageData)
+  if (isWanted === false) removeCacheSync(id, CacheType.pageData)
   return isWanted
 }
 

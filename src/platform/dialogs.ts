@@ -17,7 +17,10 @@ function inTurn<T>(ask: () => Promise<T>): Promise<T> {
 export const isAsking = computed(() => questions.value > 0)
 
 /** Resolves with true when the operator confirmed. */
-export function showModal(modal: ModalContent): Promise<boolean> {
+export const showModal = async (modal: ModalContent) => Boolean(await showChoice(modal))
+
+/** For a question whose "no" does something too: "back" decides nothing, and resolves with nothing. */
+export function showChoice(modal: ModalContent): Promise<boolean | undefined> {
   return inTurn(() =>
     platform.dialogs.modal({
       title: '',

@@ -26,8 +26,8 @@ export interface Platform {
 
 /** Shows one thing of a kind at a time; `platform/dialogs.ts` lets the others wait. */
 export interface Dialogs {
-  /** Resolves with true when the operator confirmed. */
-  modal(modal: Required<ModalContent>): Promise<boolean>
+  /** Resolves with true when the operator confirmed, and with nothing when "back" left a question. */
+  modal(modal: Required<ModalContent>): Promise<boolean | undefined>
   /** Resolves with the index of the chosen item, or -1. */
   actionSheet(items: string[], title: string): Promise<number>
   /** Shows the text until the next one; an empty text takes it away. */
@@ -102,9 +102,9 @@ interface DeviceStorage {
   keys(): string[]
   /**
    * Claims a name among all tabs of the app. Resolves with what gives it back, as a crash does too,
-   * or with nothing when the name is taken.
+   * or with nothing when the name is taken. What gives it back resolves when it can be claimed again.
    */
-  claim(name: string): Promise<(() => void) | undefined>
+  claim(name: string): Promise<(() => Promise<unknown>) | undefined>
 }
 
 /** Passwords and tokens: encrypted, and readable by this app alone. */

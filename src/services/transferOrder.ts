@@ -20,6 +20,8 @@ export interface TransferHeader extends SheetHeader {
   DBranchName?: string
   /** When a transfer was approved. `ApproveDate` is a receipt's. */
   TwiceApproveDate?: string
+  /** Of a receipt: somebody has said how many goods have come. */
+  isCounted?: boolean
 }
 
 interface TransferQuery extends PageAsk {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
+import { handleNoneItemsByType } from '@/bll/noneItems'
 import { querySESelectItem, SEImportItem } from './wholesaleOrder'
 import { SRImportItem } from './wholesaleReturn'
 import { SWImportItem } from './wholesaleSale'
@@ -19,6 +20,14 @@ test('goods cost what was agreed with the customer, at the rate of the document'
   expect(await find(95)).toEqual([1.615, 1.7, 95])
   expect(await find(120, 1)).toEqual([1.836, 1.53, 120])
   expect(backend.received[0]?.params).toMatchObject({ BusinessWay: -1, IsStock: '', PageSize: 20 })
+})
+
+test('a code that no goods has is answered with none', async () => {
+  await loggedInBackend()
+  const ask = { Query: '6999', CategoryIds: [], BrandIds: [], PageIndex: 0, CustomerId: 1 }
+  const reply = await querySESelectItem(ask)
+  expect(reply).toMatchObject({ Code: 0, rows: [] })
+  expect(handleNoneItemsByType(reply ?? {}, ask.Query, false)).toBe(true)
 })
 
 test('recognised goods become lines, at the rate of the document unless their price was read', async () => {

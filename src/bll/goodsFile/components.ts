@@ -7,9 +7,9 @@ export interface ComponentLine {
   ItemId?: number
   ItemCode: string
   ItemName: string
-  Qty: Numeric
+  Qty: number | string
   /** Percent, in mixed sales alone. */
-  ConversionRetio: Numeric
+  ConversionRetio: number | string
 }
 
 /** What is entered for a line: a quantity, a rate, or nothing. */

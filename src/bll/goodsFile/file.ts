@@ -215,7 +215,7 @@ export function shownCommission({ DeductType, DeductValue }: StoredGoods, decima
   return formatFloatOfNum(Number(DeductValue) * (DeductType === 'R' ? 100 : 1), decimals)
 }
 
-/** A copy is a new goods, which needs a name and codes of its own. */
+/** A copy is a new goods, which needs a name and codes of its own, and has no stock yet. */
 export const copyOf = (stored: StoredGoods): StoredGoods => ({
   ...stored,
   Id: undefined,
@@ -223,4 +223,6 @@ export const copyOf = (stored: StoredGoods): StoredGoods => ({
   Name: undefined,
   Mnemonic: undefined,
   SelfCode: undefined,
+  StockQty: undefined,
+  InitialStock: undefined,
 })

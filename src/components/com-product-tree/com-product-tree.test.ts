@@ -48,6 +48,30 @@ test.each([
   )
 })
 
+test('ticks that were not confirmed are gone the next time', async () => {
+  const backend = await loggedInBackend()
+  let filter: unknown
+  showWidget(() => h(ComProductTree, { ref: (it) => (filter = it) }))
+  const panel = () => filter as InstanceType<typeof ComProductTree>
+  await vi.waitUntil(() => backend.received.some(({ path }) => path === PATH))
+  panel().show()
+  await vi.waitUntil(() => textsOf('h3').length > 1)
+  const ticked = () => textsOf('[aria-pressed=true]')
+  await tap('饮料')
+  await tap('确定')
+  for (const text of ['清源', '重置']) {
+    panel().show()
+    await nextTick()
+    expect(ticked()).toEqual(['饮料'])
+    await tap(text)
+    panel().close()
+    await nextTick()
+  }
+  panel().show()
+  await nextTick()
+  expect(ticked()).toEqual(['饮料'])
+})
+
 test('without an answer there is nothing to pick, and all goods are asked for', async () => {
   const backend = await loggedInBackend()
   Object.assign(session, { toTenantId: 90001, toBranchId: 900010 })

@@ -122,7 +122,7 @@ test('a switch reports its change, and a disabled one only the tap', async () =>
   expect(heard.onOnRightTap).toHaveBeenCalledOnce()
 })
 
-test('a picker opens only when it may, and hands back the index and its tag', async () => {
+test('a picker opens only when it may, and hands back another index with its tag', async () => {
   const heard = { onOnPickerChange: vi.fn(), onOnRightTap: vi.fn() }
   const range = [{ Name: '总部' }, { Name: '人民路店' }]
   const pickAttr = { range, 'range-key': 'Name', value: 1, 'data-type': 'branch' }
@@ -139,7 +139,11 @@ test('a picker opens only when it may, and hands back the index and its tag', as
   await tap('button')
   expect(textsOf('.van-picker-column__item')).toEqual(['总部', '人民路店'])
   await tap('确定')
-  expect(heard.onOnPickerChange.mock.calls).toEqual([[1, 'branch']])
+  expect(heard.onOnPickerChange).not.toHaveBeenCalled()
+  await tap('button')
+  await tap('总部')
+  await tap('确定')
+  expect(heard.onOnPickerChange.mock.calls).toEqual([[0, 'branch']])
   // The taps in the pop-up are none on the row.
-  expect(heard.onOnRightTap).toHaveBeenCalledTimes(2)
+  expect(heard.onOnRightTap).toHaveBeenCalledTimes(3)
 })

@@ -1,5 +1,6 @@
 import { h } from 'vue'
 import type { Count, DocumentLine } from '@/bll/product'
+import { toNumber } from '@/bll/product/sheetFormat'
 import { hasMultiPackagesGrant } from '@/common/edition'
 import { money } from '@/common/numberFormat'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
@@ -50,6 +51,13 @@ export const shelfTrade = (rules?: Entering) =>
 /** How they are gone through, at either end. */
 export const deliveryPicking = {
   beginsFull: () => true,
+  /** Whoever saves what has been picked so far goes on with that. Without a requisition nothing tells. */
+  counted(lines, { Id, ModifiedCount }) {
+    const wasAsked = lines.some(({ OriginalQty }) => toNumber(OriginalQty) > 0)
+    return Id && ModifiedCount && wasAsked
+      ? lines.filter(({ Qty, OriginalQty }) => Qty !== toNumber(OriginalQty))
+      : []
+  },
   unit: '种',
   confirmText: '验收',
   facts({ UnitName, OriginalQty }) {

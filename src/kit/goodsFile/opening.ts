@@ -12,7 +12,7 @@ export interface EditorOptions extends Options {
   /** What such a code holds, unless the login has read it. */
   scene: string
   from: 'add' | 'copyAndAdd' | 'OCRItemAdd' | 'voiceItemAdd'
-  item: string | RecognisedGoods | { ItemCode: string; StockQty: number }
+  item: string | RecognisedGoods | { ItemCode: string }
   isSheetItemAdd: boolean | 'true'
   VendorId: number | string
   VendorName: string
@@ -25,8 +25,6 @@ export interface Opening {
   /** Of the goods to edit, to copy, or to file for a document that found none. */
   code: string
   id?: number
-  /** Of the copy's source. */
-  stock?: number
   isFromShelf?: boolean
   recognition?: Recognition
   /** A document waits for the new goods. */
@@ -52,7 +50,7 @@ function openingOf(options: Partial<EditorOptions>): Opening {
   if (scene) return { mode: 'edit', code: codeOnShelf(scene), isFromShelf: true }
   const item = typeof options.item === 'string' ? JSON.parse(options.item) : options.item
   if (from === 'copyAndAdd') {
-    return { mode: 'copyAdd', code: item?.ItemCode ?? '', stock: Number(item?.StockQty) || 0 }
+    return { mode: 'copyAdd', code: item?.ItemCode ?? '' }
   }
   if (from === 'OCRItemAdd' || from === 'voiceItemAdd') {
     const isSpoken = from === 'voiceItemAdd'

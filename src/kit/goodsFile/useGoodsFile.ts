@@ -23,11 +23,25 @@ const fields = Object.keys(blankFile()) as (keyof GoodsFile)[]
 /** Whoever scans another code means to replace the one before. */
 const besidesCode = fields.filter((field) => field !== 'Code')
 
+/** What was entered along with these, though it may read as before. */
+const followers: Partial<Record<keyof GoodsFile, Fields>> = {
+  Name: ['Mnemonic'],
+  UnitId: ['UnitName'],
+  CategoryId: ['CategoryName', 'CategoryCode'],
+  BrandId: ['BrandName'],
+  VendorId: ['VendorName', 'BusinessWay', 'JointRate', 'IsStock', 'UpperStock', 'LowerStock'],
+  ProductGroupId: ['ProductGroupName', 'ProductGroupCode'],
+  ItemType: ['IsStock'],
+  DeductValue: ['DeductType'],
+}
+
 /** A goods file on a form: the record, and what buttons and pickers fill in. */
 export function useGoodsFile(blank: GoodsFile) {
   const file = reactive(blank)
   /** What stood on the form before anything was entered. */
   const before = { ...file }
+  /** What new goods begin with, whatever their code. */
+  let beginning = { ...file }
   const settings = reactive(noSettings())
   const picture = usePicture(sendPicture, (path) => (file.ImagePath = path))
 
@@ -42,6 +56,22 @@ export function useGoodsFile(blank: GoodsFile) {
   function settle(known: StoredGoods) {
     Object.assign(file, known)
     Object.assign(before, known)
+  }
+
+  /** New goods begin with what stands on the form now. */
+  function begin() {
+    settle(file)
+    beginning = { ...file }
+  }
+
+  /** What the code before this one brought leaves with it. What was entered stays. */
+  function changeCode(Code: string) {
+    const entered = new Set<keyof GoodsFile>(besidesCode.filter((field) => hasChanges([field])))
+    for (const field of entered) followers[field]?.forEach((one) => entered.add(one))
+    if (settings.isVipPriceFollowing && entered.has('SalePrice')) entered.add('VipPrice')
+    const kept = Object.fromEntries([...entered].map((field) => [field, file[field]]))
+    settle({ ...beginning, Code })
+    Object.assign(file, kept)
   }
 
   const hasChanges = (among: Fields = fields) =>
@@ -96,6 +126,8 @@ export function useGoodsFile(blank: GoodsFile) {
     picture,
     load,
     settle,
+    begin,
+    changeCode,
     hasChanges,
     hasEntries,
     mayReplace,

@@ -1,6 +1,6 @@
 import { nextTick, type Component } from 'vue'
 import { vi } from 'vitest'
-import { pick } from '@/common/pick'
+import { pickAnew } from '@/common/pick'
 import { pickerRoutes, type Pickers } from '@/common/pickers'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
 
@@ -21,7 +21,7 @@ export const recent = () => textsOf('.recent button')
 
 /** Opens the picker and waits for its list. The answer comes in a record, or it would be awaited. */
 export async function openPicker<K extends Kind>(kind: K, ask?: Pickers[K]['ask']) {
-  const answer = pick(kind, ask)
+  const answer = pickAnew(kind, ask)
   await nextTick()
   await vi.waitUntil(() => textsOf('.list button').length > 0)
   return { answer }

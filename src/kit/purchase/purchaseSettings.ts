@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { isVarsen } from '@/common/edition'
+import { quietly } from '@/common/http'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
@@ -7,6 +8,8 @@ import { getPurchaseSettingNew } from '@/services/setting'
 
 /** "Y" and "N" by name. */
 export type PurchaseSettings = Record<string, string>
+
+type Reply = Awaited<ReturnType<typeof getPurchaseSettingNew>>
 
 let asking: Promise<void> | undefined
 
@@ -17,13 +20,24 @@ let asking: Promise<void> | undefined
 export async function loadPurchaseSettings(
   failure?: string,
 ): Promise<PurchaseSettings | undefined> {
-  if (!session.purchaseSettings) await (asking ??= ask(failure).finally(() => (asking = undefined)))
+  if (asking || !session.purchaseSettings) {
+    await (asking ??= ask((reply) => succeeded(reply, failure)))
+  }
   return session.purchaseSettings ?? undefined
 }
 
-async function ask(failure?: string) {
+/**
+ * For a form that begins a document: what the head office has changed meanwhile holds from now on. The
+ * form can be filled in until the answer comes. If that takes long, what is known goes on holding.
+ */
+export function renewPurchaseSettings() {
+  if (session.purchaseSettings) asking ??= quietly(() => ask((reply) => reply?.Code === 0))
+}
+
+async function ask(isAnswered: (reply: Reply) => boolean) {
   const reply = await getPurchaseSettingNew().catch(() => undefined)
-  if (succeeded(reply, failure)) session.purchaseSettings = reply.Data ?? {}
+  if (reply && isAnswered(reply)) session.purchaseSettings = reply.Data ?? {}
+  asking = undefined
 }
 
 /** Whether goods may be received that no order has asked for. Otherwise the operator is told why not. */

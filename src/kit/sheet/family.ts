@@ -224,10 +224,17 @@ export interface SheetPicking<Header extends SheetHeader = SheetHeader> {
   /** The lines begin with the quantities that they came with. Otherwise they are counted from 0. */
   beginsFull?(header: SheetDraft<Header>['header']): boolean
   /**
+   * Those of the lines that say how much was counted before: scans add to it. All others say what was
+   * asked for, and the first scan counts them anew.
+   */
+  counted?(lines: DocumentLine[], header: SheetDraft<Header>['header']): DocumentLine[]
+  /**
    * Where scanned goods are looked for: among the lines alone, or then among all goods. Those can also
    * be added by hand, for which the family's cart is lent.
    */
   scans?: 'lines' | 'goods'
+  /** Finds the goods that the code of a package means, where no search does. */
+  findPackage?: SheetSearch<Header>['find']
   /** Lines of lower categories stand under "全部" alone, rather than under the topmost one above. */
   hasOwnCategories?: true
   /** What a row says of its line, besides name, code and price. */

@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { isDalvo } from '@/common/edition'
 import { behindScreen } from '@/common/http'
 import { formatFloat } from '@/common/numberFormat'
-import { expectPicks, pick } from '@/common/pick'
+import { expectPicks, pick, pickAnew } from '@/common/pick'
 import type { Choice } from '@/common/pickers'
 import { onShow, showMessage } from '@/common/wxp'
 import { getCustomerDetail } from '@/services/partner'
@@ -27,13 +27,16 @@ export function useBuyer({
   const debt = ref<number>()
   expectPicks('customer', 'operator')
 
+  /** The same customer again may have paid meanwhile. What was agreed with them stays. */
   async function choose() {
     const current = customer.value
-    const chosen = await pick('customer', { current, workerObj: worker.value, VenderType })
+    const chosen = await pickAnew('customer', { current, workerObj: worker.value, VenderType })
     if (!chosen) return
     customer.value = chosen
     worker.value = chosen.workerObj
+    const agreed = String(chosen.Id) === String(current.Id) && rate.value
     take(chosen)
+    rate.value = agreed || rate.value
     if (isDalvo() && watchesDebt) await loadDebt()
   }
 
@@ -43,12 +46,13 @@ export function useBuyer({
     debt.value = SumNoPayAmount
   }
 
+  const askFor = ({ Id }: Choice) =>
+    getCustomerDetail({ Id: Number(Id), IsSumNoPayAmount: true }).catch(() => undefined)
+
   /** Tells whether it is known now. */
   async function loadDebt(): Promise<boolean> {
     const asked = customer.value
-    const reply = await getCustomerDetail({ Id: Number(asked.Id), IsSumNoPayAmount: true }).catch(
-      () => undefined,
-    )
+    const reply = await askFor(asked)
     if (asked !== customer.value) return false
     if (reply?.Code === 0) debt.value = reply.Data.SumNoPayAmount
     else if (reply) void showMessage('获取客户累计欠款失败')
@@ -81,6 +85,16 @@ export function useBuyer({
       return (await loadDebt()) ? (debt.value ?? 0) > creditLine.value : undefined
     },
     forgetWorker: () => (worker.value = NOBODY),
+    /** The terms of a quoted document hold for nothing else. */
+    async forgetQuote() {
+      if (!isDalvo()) return
+      const asked = customer.value
+      rate.value = ''
+      const reply = await askFor(asked)
+      if (asked !== customer.value) return
+      if (reply?.Code === 0) take(reply.Data)
+      else customer.value = NOBODY
+    },
     /** What a quoted document says. */
     quote(header: CustomerHeader) {
       customer.value = { Id: header.CustomerId, Name: header.CustomerName ?? '' }

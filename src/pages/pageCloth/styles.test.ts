@@ -228,11 +228,20 @@ test('colours are answered in the order in which they were chosen', async () => 
     await pause(0)
   }
   await name('大红')
+  backend.trouble = { status: 400, path: 'CreateItemStyleColor' }
   await name('荧光绿')
+  await confirmed()
+  backend.trouble = {}
+  // It stands in its field until it exists.
+  await pause(600)
+  await tap('新增')
   await vi.waitUntil(() => textsOf('[aria-checked=true]').includes('荧光绿'))
   await tap('黑色')
   await tap('旧色')
   await tap('确定')
   expect((await chosen)?.map(({ Name }) => Name)).toEqual(['大红', '荧光绿', '黑色'])
-  expect(sentTo(backend, 'CreateItemStyleColor')).toMatchObject([{ ColorName: '荧光绿' }])
+  expect(sentTo(backend, 'CreateItemStyleColor')).toMatchObject([
+    { ColorName: '荧光绿' },
+    { ColorName: '荧光绿' },
+  ])
 })

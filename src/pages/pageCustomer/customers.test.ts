@@ -4,7 +4,7 @@ import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
-import { platform, relaunch, topScreen } from '@/common/wxp'
+import { pause, platform, relaunch, topScreen } from '@/common/wxp'
 import { confirmMessage, showScreens, tap, textsOf } from '@/components2/shared/testing'
 import { confirmed, enter, field, openScreen, sentTo, shown } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
@@ -71,8 +71,9 @@ test('a tenant without areas hears where to add them', async () => {
 })
 
 test.each<[Edition, entries: object, terms: object]>([
-  ['dalvo', { [rate]: '99.5' }, { Discount: 100, SettlementMethod: 0, CreditLine: 0 }],
-  ['varsen', { 信用额度: '' }, { CreditLine: 0 }],
+  ['dalvo', { [rate]: '99.5' }, { Discount: 100, SettlementMethod: 0 }],
+  ['varsen', {}, {}],
+  ['varsen', { 信用额度: '0' }, { CreditLine: 0 }],
   ['quaden', {}, {}],
 ])('on %s a new customer with %j has the terms %j', async (edition, entries, terms) => {
   const backend = await loggedInBackend(edition)
@@ -125,6 +126,15 @@ test('an edited customer keeps code, branch and unlimited credit, and shows the 
     Customer: { Id: 1, Code: 'K001', Name: '向阳超市' },
   })
   expect(sent?.Customer).not.toHaveProperty('CreditLine')
+  for (const line of ['500', '']) {
+    await enter('信用额度', line)
+    await pause(600)
+    await tap('保存')
+    expect(await confirmed()).toBe('保存成功')
+    expect(sentTo(backend, 'WholesalePre/Save').at(-1)?.Customer).toMatchObject({
+      CreditLine: Number(line),
+    })
+  }
   await vi.waitUntil(() => textsOf('.record-row')[0]?.includes('向阳超市'))
   expect(textsOf('h2')).toContain('【K001】向阳超市')
   // What has been saved is no reason to stay.

@@ -6,7 +6,7 @@ import type { Tenant } from '../../../backend/world'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap as tapNow, textsOf } from '@/components2/shared/testing'
-import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/testing'
+import { canApprove, connectScanner, element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import * as calls from '@/services/transferOrder'
 import DbOrderAdd from './dbOrderAdd/dbOrderAdd.vue'
 import DbOrderCommit from './dbOrderCommit/dbOrderCommit.vue'
@@ -26,6 +26,8 @@ const { modal, told } = runScreens({
   [routes.detail]: DbOrderDetail,
   [routes.success]: undefined,
 })
+const read = connectScanner()
+
 /** Once the screen takes taps again, after a message. */
 async function tap(target: string) {
   await pause(0)
@@ -150,6 +152,64 @@ test.each<[keyof typeof tenants, object, string, arePricesKept: boolean]>([
   expect(['数量', '累加数量', '单价'].map(isDisabled)).toEqual([true, true, arePricesKept])
   await tap('验收')
   await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
+})
+
+test('under strict control a receipt goes by what was sent in the end', async () => {
+  await loggedInBackend('morvel')
+  await openLatest(routes.receipts, '待收货')
+  await element('.check-mark')
+  await changeElsewhere()
+  await tap('保存单据')
+  await vi.waitUntil(() => textsOf('.pick-cart .number').includes('99'))
+  await pause(0)
+  document.querySelectorAll<HTMLElement>('.check-mark')[1]?.click()
+  await element('.qv-count')
+  await tap('验收')
+  await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
+  expect(told()).toEqual(['单据已被修改，请重试'])
+})
+
+test('a receipt is counted from nothing whatever its memo says, by boxes too', async () => {
+  const { world } = await loggedInBackend()
+  const tenant = world.tenants.find(({ id }) => id === session.tenantId) as Tenant
+  session.scanAdd = true
+  await openLatest(routes.receipts, '待收货')
+  await shown('共0件商品')
+  await begin(routes.detail, topScreen()?.options)
+  await canApprove()
+  await tap('.qv-memo')
+  await enter('textarea', '少一箱')
+  await tap('确定')
+  await vi.waitUntil(() => told().includes('保存成功!'))
+  await shown('少一箱')
+
+  await openLatest(routes.receipts, '待收货')
+  await shown('共0件商品')
+  expect(document.querySelector<HTMLInputElement>('.qv-memo input')?.value).toBe('少一箱')
+  const { lines } = await loadShown()
+  const boxOf = (ItemId: number) => goodsById(tenant, ItemId)?.Packages[0]
+  const [box] = lines.flatMap(({ ItemId }) => boxOf(ItemId) ?? [])
+  // The scanner takes a moment to start.
+  await pause(60)
+  read(String(box?.Code))
+  await shown(`共${box?.Factor}件商品`)
+  const other = [1, 2, 3, 4, 5, 6, 7].find((id) => !lines.some(({ ItemId }) => ItemId === id)) ?? 0
+  read(String(goodsById(tenant, other)?.Code))
+  await vi.waitUntil(() => told().includes('该商品在订单中不存在！'))
+  expect((await saveAndApprove()).header.Memo).toBe('少一箱')
+})
+
+test('what somebody else has counted on a receipt meanwhile is not counted away', async () => {
+  await loggedInBackend()
+  await openLatest(routes.receipts, '待收货')
+  await shown('共0件商品')
+  const { header, lines } = await loadShown()
+  // As many as were sent.
+  await calls.saveTransferPickingSheet(transferRecord({ header, lines, stored: lines, amount: 1 }))
+  await tap('.pick-cart [aria-label=增加]')
+  await tap('保存单据')
+  const counts = lines.map(({ Qty }, row) => (row === 0 ? 1 : Qty))
+  await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)
 })
 
 test('a document that somebody else has changed is neither overwritten nor approved', async () => {

@@ -5,6 +5,7 @@ import { open, useBar, useOptions } from '@/common/wxp'
 import { distributionDetail, distributionSuccess, withRefresh } from '@/kit/delivery/distribution'
 import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
 import { deliveryInputs, deliveryPicking, deliveryTrade } from '@/kit/delivery/trade'
+import { isUncounted, withMark, withoutMark } from '@/kit/delivery/uncounted'
 import { storeReceivedPackFactor } from '@/kit/purchase/storePackFactor'
 import SheetLine from '@/kit/sheet/detail/SheetLine.vue'
 import type {
@@ -13,7 +14,9 @@ import type {
   SheetFamily,
   SheetSearch,
   SheetTrade,
+  StoredSheet,
 } from '@/kit/sheet/family'
+import type { SheetDraft } from '@/kit/sheet/save'
 import type { DistributionRow } from '@/services/distributionCalls'
 import { getDBSearchProduct } from '@/services/product'
 import * as calls from '@/services/transferOrder'
@@ -36,6 +39,8 @@ export function transfer(
   const code = isReceipt ? 'SH' : 'DB'
   const name = isReceipt ? '调拨收货单' : '调拨单'
   const options = new URLSearchParams({ orderType, fhBranchName, shBranchName })
+  /** Somebody has counted the receipt, or nobody may. */
+  const isSettled = ({ isCounted }: Header) => Boolean(rules?.keepsQuantities || isCounted)
 
   return {
     code,
@@ -67,6 +72,7 @@ export function transfer(
           Id: ask.SheetId,
           BranchName: fhBranchName,
           DBranchName: shBranchName,
+          ...(isReceipt && counting(reply.header)),
           Status: Status > (isReceipt ? 1 : 0) ? 1 : 0,
           ApproveDate: isReceipt ? ApproveDate : TwiceApproveDate,
         }
@@ -81,18 +87,20 @@ export function transfer(
       ...deliveryPicking,
       point: `${name}-保存`,
       // A receipt is counted from the start, unless somebody has counted it before.
-      beginsFull: ({ ModifiedCount }) =>
-        !isReceipt ||
-        Boolean(rules?.keepsQuantities || ModifiedCount) ||
-        getSessionConfig('isReadQty'),
-      scans: isReceipt ? 'lines' : 'goods',
+      beginsFull: (header) => !isReceipt || isSettled(header) || getSessionConfig('isReadQty'),
+      counted(lines, header) {
+        if (isReceipt) return isSettled(header) ? lines : []
+        return deliveryPicking.counted(lines.map(asAsked), header)
+      },
+      ...(isReceipt ? { scans: 'lines', findPackage: find } : { scans: 'goods' }),
       hasOwnCategories: true,
-      facts: isReceipt ? undefined : askedFacts,
+      facts: isReceipt ? undefined : (line) => deliveryPicking.facts(asAsked(line)),
     },
     detail: {
       ...distributionDetail(code, name),
       line: TransferLine,
       changesOnlyMemo: isReceipt,
+      record: isReceipt ? receiptWithMemo : undefined,
       approve,
       isWarning: ({ Code }) => Code === calls.QUESTION,
     },
@@ -119,8 +127,19 @@ function restricted(rules: TransferRules): Partial<Trade> {
   }
 }
 
-const askedFacts = (line: DocumentLine) =>
-  deliveryPicking.facts({ ...line, OriginalQty: line.YhQty })
+const asAsked = (line: DocumentLine) => ({ ...line, OriginalQty: line.YhQty })
+
+/** Every change of a receipt shows in its count of changes, but another memo counts no goods. */
+const counting = (header: StoredSheet<Header>['header']) => ({
+  Memo: withoutMark(header),
+  isCounted: Boolean(header.ModifiedCount) && !isUncounted(header),
+})
+
+const receiptWithMemo = ({ header, ...draft }: SheetDraft<Header>) =>
+  transferRecord({
+    ...draft,
+    header: header.isCounted ? header : { ...header, Memo: withMark(header) },
+  })
 
 /** Whoever may not see prices is told of no amounts either. */
 const TransferLine = ({ line, prices }: { line: DocumentLine; prices: PriceSight }) =>

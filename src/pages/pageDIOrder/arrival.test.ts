@@ -9,6 +9,7 @@ import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { distributionRecord } from '@/kit/delivery/shipmentRecord'
 import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import { editDISheet, getDISheetDetail } from '@/services/diSheet'
+import { addDOSheet, approveDOSheet } from '@/services/doSheet'
 import { routes } from './arrivalRoutes'
 import DIOrderAdd from './DIOrderAdd/DIOrderAdd.vue'
 import DIOrderCommit from './DIOrderCommit/DIOrderCommit.vue'
@@ -36,6 +37,16 @@ async function stored() {
   const reply = await getDISheetDetail({ SheetId: Number(topScreen()?.options.sheetId) })
   if (reply?.Code !== 0) throw new Error('Nothing was stored')
   return reply
+}
+
+/** Takes in the latest shipment, and begins to count it. */
+async function takeIn() {
+  relaunch(STAGES)
+  await shown('DO000-')
+  ;(await element('.stage-list article')).click()
+  await shown('DI000-')
+  ;(await element('.stage-list article')).click()
+  await isOn(routes.count)
 }
 
 async function addOne() {
@@ -96,12 +107,7 @@ test('a shipment is taken in, counted from nothing and corrected, and its goods 
 
 test('what nobody has counted stays uncounted when somebody else has changed the document', async () => {
   await loggedInBackend('dalvo', '1002')
-  relaunch(STAGES)
-  await shown('DO000-')
-  ;(await element('.stage-list article')).click()
-  await shown('DI000-')
-  ;(await element('.stage-list article')).click()
-  await isOn(routes.count)
+  await takeIn()
   await addOne()
   const shipped = await getDISheetDetail({ SheetId: Number(topScreen()?.options.sheetId) })
   if (!shipped) throw new Error('Nothing was shipped')
@@ -115,6 +121,37 @@ test('what nobody has counted stays uncounted when somebody else has changed the
   vi.useRealTimers()
   expect(header.Memo).toBe('易碎')
   expect(lines.map(({ Qty }) => Qty)).toEqual(lines.map((_, row) => (row === 0 ? 1 : 0)))
+})
+
+test('a shipment whose lines all have memos keeps them, and shows what joins it meanwhile', async () => {
+  await loggedInBackend('dalvo', '1002')
+  const headOffice = { BranchId: 800060, DBranchId: session.branchId, WarehouseId: 0, Memo: '' }
+  const SheetDetails = [1, 2].map((ItemId) => ({ ItemId, Qty: 6, Price: 2, Memo: '易碎' }))
+  const SheetId = (await addDOSheet({ ...headOffice, SheetDetails }))?.Data.SheetId ?? 0
+  await approveDOSheet({ Id: SheetId, ModifiedCount: 0 })
+  await takeIn()
+  await shown('共2项0件商品')
+  await addOne()
+
+  const shipped = await getDISheetDetail({ SheetId: Number(topScreen()?.options.sheetId) })
+  if (!shipped) throw new Error('Nothing was shipped')
+  const lines = [...shipped.lines, { ItemId: 3, Qty: 500, Price: 1 }]
+  await editDISheet(distributionRecord(shipped.header, lines))
+  await tap('保存单据')
+  await shown('共3项501件商品')
+  expect(textsOf('.goods-count .number')).toEqual(['1', '0', '500'])
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('保存单据')
+  const { lines: counted } = await stored()
+  vi.useRealTimers()
+  expect(counted.map(({ Qty, Memo }) => [Qty, Memo])).toEqual([
+    [1, '易碎'],
+    [0, '易碎'],
+    [500, undefined],
+  ])
+  // Whoever opens it from the list next goes on with that.
+  open(routes.count, { sheetId: topScreen()?.options.sheetId })
+  await shown('共3项501件商品')
 })
 
 test('a count that began by hand is gone on with', async () => {

@@ -7,16 +7,11 @@ import { arrivalName } from '@/kit/delivery/names'
 import ProductionDay from '@/kit/sheet/cart/inputs/ProductionDay.vue'
 import { distributionRecord, distributionFields } from '@/kit/delivery/shipmentRecord'
 import { deliveryInputs, deliveryTrade } from '@/kit/delivery/trade'
+import { isUncounted, withoutMark } from '@/kit/delivery/uncounted'
 import type { SheetFamily } from '@/kit/sheet/family'
 import * as calls from '@/services/diSheet'
 import type { DistributionHeader } from '@/services/distributionCalls'
 import { routes } from './arrivalRoutes'
-
-/**
- * Marks the lines of a document that was made of a shipment by itself, and waits to be counted. Other
- * phones see it too.
- */
-export const UNCOUNTED = '待验收'
 
 /**
  * A branch takes in what another one has shipped to it; with `isFixed` at the quantities and prices
@@ -52,7 +47,7 @@ export function arrival(isFixed = false) {
           header,
           lines.map((line, RowNo) => ({
             ...distributionFields(line),
-            ...(line.Memo === UNCOUNTED && { Memo: '' }),
+            ...(isUncounted(line) && { Memo: withoutMark(line) }),
             Id: line.Id,
             ItemId: line.ItemId,
             RowNo,

@@ -129,6 +129,29 @@ test('an edited shipment keeps the order of its cart, and a price that the clerk
   ])
 })
 
+test('scans count what goes into the box, and go on with that after a break', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  await loggedInBackend('quaden')
+  session.scanAdd = true
+  const header = { BranchId: session.branchId, DBranchId: session.tenantId * 10, WarehouseId: 0 }
+  const asked = { Qty: 3, OriginalQty: 3, Price: 2 }
+  const SheetDetails = [1, 2].map((ItemId) => ({ ...asked, ItemId }))
+  const sheetId = (await addDOSheet({ ...header, Memo: '', SheetDetails }))?.Data.SheetId
+  for (const [scans, counts] of [
+    [2, [2, 3]],
+    [1, [3, 3]],
+  ] as const) {
+    relaunch(routes.pick, { sheetId })
+    await nextTick()
+    await shown('全部（2种）')
+    await pause(60)
+    for (let scan = 0; scan < scans; scan++) read('6901000001001')
+    await shown(`共${counts[0] + counts[1]}件商品`)
+    await tap('保存单据')
+    expect((await stored()).lines.map(({ Qty }) => Qty)).toEqual(counts)
+  }
+})
+
 test('whoever hears nothing of a change looks for it in the shipment, not among those of today', async () => {
   const backend = await loggedInBackend('dalvo')
   const [row] = (await getDOSheetList({ PageIndex: 0, SheetNo: '', Status: 0 }))?.rows ?? []

@@ -80,7 +80,10 @@ test('the rates of a mixed sale are added up as they are written', async () => {
 
 test('a bundle stores quantities and shares, and what is sold by the piece one goods alone', async () => {
   const { answer } = await openComponents('P')
-  await type('td input', ['2', '1'])
+  await type('td input', ['0.125', '1'])
+  await press('确定')
+  await isToasted('最多输入2位小数')
+  await type('td input', ['2'])
   await press('确定')
   await answer
   expect(sent('itempackagesplit/save')?.sheetDetails).toMatchObject([

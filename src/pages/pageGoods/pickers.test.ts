@@ -40,10 +40,10 @@ test.each<[Edition, Kind, ask: object, taps: string[], answer: unknown]>([
   ['varsen', 'category', { current: { Id: '4' } }, [], { Id: 4, Name: '茶饮料' }],
   ['varsen', 'category', { canCheckEveryItem: true }, ['饮料'], { Name: '饮料' }],
   // A category with others below it only opens and closes, and is no answer by default either.
-  ['varsen', 'category', {}, ['饮料'], { Name: '矿泉水' }],
+  ['varsen', 'category', {}, ['饮料', '饮料'], { Name: '矿泉水' }],
   ['varsen', 'goodsCategory', {}, ['饮料'], { Name: '饮料' }],
-  ['varsen', 'goodsCategory', { canCheckEveryItem: false }, ['饮料'], { Name: '矿泉水' }],
-  ['rt', 'goodsCategory', {}, ['饮料'], { Name: '矿泉水' }],
+  ['varsen', 'goodsCategory', { canCheckEveryItem: false }, ['饮料', '饮料'], { Name: '矿泉水' }],
+  ['rt', 'goodsCategory', {}, ['饮料', '饮料'], { Name: '矿泉水' }],
   ['varsen', 'clothCategory', {}, ['饮料', '饮料', '果汁'], { Name: '果汁' }],
   ['quaden', 'goodsGroup', {}, ['饮料组'], { Name: '饮料组' }],
   ['varsen', 'categories', { showAllItem: true }, ['果汁', '抽纸'], [{}, {}]],

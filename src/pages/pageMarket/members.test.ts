@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { memberById } from '../../../backend/members'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
@@ -7,7 +8,7 @@ import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, field, isOn, runScreens, sentTo } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { dialogState } from '@/platform/browser/dialogs'
-import { getMGiftVoucher } from '@/services/member'
+import { getMemberTimesCards, getMGiftVoucher } from '@/services/member'
 import { getDate } from '@/utils/date'
 import Addtag from './addtag/addtag.vue'
 import Check from './check/check.vue'
@@ -79,10 +80,12 @@ test('chosen members stay over reloads, and go with another group', async () => 
   eventEmit('updateMemberList')
   await vi.waitUntil(() => sentTo(backend, 'MarketingGetMemberList').length === 2)
   await seen('已选择2个会员')
+  const [tenant] = backend.world.tenants
+  Object.assign((tenant && memberById(tenant, 1)) ?? {}, { Phone: '13900139000' })
   await tap('推送')
   await isOn(route('marketpush'))
   expect(topScreen()?.options.memberlist).toEqual([
-    { MemberId: 1, MemberName: '王小明', Phone: '13800138000' },
+    { MemberId: 1, MemberName: '王小明', Phone: '13900139000' },
     { MemberId: 3, MemberName: '张建国', Phone: '0571-88001234' },
   ])
   back()
@@ -246,23 +249,27 @@ test('goods are booked in without a dialog, and taken out as far as there are an
   await vi.waitUntil(() => textsOf('.line em').join('') === '取存')
 })
 
-test('after a deposit or a take-out without an answer, the history tells', async () => {
+test('after a deposit or a take-out without an answer, the history tells, and what is left', async () => {
   await logIn()
-  const options = { memberId: 2, itemid: 7, remainnum: 1, itemcode: '6901000007003' }
+  const options = { memberId: 2, itemid: 7, remainnum: 2, itemcode: '6901000007003' }
   await show('checkadd', options, '开始添加商品吧')
   await enter('.search-cart [type=search]', '山野茶饮料绿茶500ml')
   await tap('搜索')
   await seen('共1件商品')
+  await tap('[aria-label=增加]')
   loseAnswer('StorageSave')
   await tap('保存')
   await isOn(route('check'))
-  await seen('存1瓶')
-  await show('checkdtl', options, '领取数量')
+  await seen('存2瓶')
+  const [line] = (await getMemberTimesCards({ MemberId: 2, PageIndex: 0 }))?.rows ?? []
+  await show('checkdtl', { ...options, checkid: line?.timesCardsid }, '剩余 2')
   await enter('领取数量', '1')
   loseAnswer('TakeOut')
   await tap('确定')
   await isOn(route('check'))
   await seen('取1瓶')
+  back()
+  await seen('剩余 1')
 })
 
 const both = (Code: string) => ({ ...noEntries()[Code], isTicked: true }) as Entry

@@ -235,6 +235,22 @@ test('a recharge is credited once, and then gone from the list', async () => {
   expect(textsOf('.record-row')).toHaveLength(4)
 })
 
+test('a recharge that was credited without an answer is not credited or voided again', async () => {
+  const backend = await loggedInBackend()
+  modal.mockResolvedValue(false)
+  await show('verificationDetail', { QueryWriteId: 700, TransType: 1 }, '异常单号')
+  const { send } = platform.http
+  vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
+    const answer = await send(message)
+    return message.url.endsWith('writeoff/WriteOff') ? { status: 404, body: '' } : answer
+  })
+  await tap('生效')
+  await vi.waitUntil(() => sentTo(backend, 'QueryWriteOff').length > 0)
+  await pause(100)
+  await tap('失效')
+  expect(sentTo(backend, 'CancelWriteOff')).toEqual([])
+})
+
 test.each([
   [701, 1, '用户支付成功，余额充值失败'],
   [703, 3, '用户支付失败或取消了支付'],
@@ -269,7 +285,7 @@ test('names are hidden with numbers, and what the app does not know stays', asyn
 test.each([
   ['10.5', '9.5'],
   ['0', '0'],
-  ['', ''],
+  ['', '10'],
 ])('a discount of %j becomes %j', async (typed, kept) => {
   await loggedInBackend()
   await show('memberSet', {}, '前台会员号')

@@ -6,6 +6,7 @@ import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { platform, usePlatform } from '@/platform/platform'
+import { operatorBack } from '@/platform/screens/stack'
 import type { HttpMessage } from '@/platform/services'
 import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import CheckPsReceiveDetail from './checkPsReceiveDetail/checkPsReceiveDetail.vue'
@@ -102,6 +103,19 @@ test('an answer that names no receipt leads to the list, before anything is sent
   await tap('保存单据')
   await isOn(routes.list)
   expect(told().at(-1)).toContain('提交结果未知')
+})
+
+test('counted goods are not left behind without a question', async () => {
+  await loggedInBackend('morvel', '1002')
+  await beginReceipt()
+  operatorBack()
+  await isOn(routes.form)
+  await beginReceipt()
+  await tap('[aria-label=增加]')
+  operatorBack()
+  await shown('是否要保存单据')
+  await tap('保存')
+  await isOn(routes.detail)
 })
 
 test('a memo that is too long is shortened beside the counted goods', async () => {

@@ -34,6 +34,7 @@ export const receipt = {
     load: calls.getQueryWRSheetDetail,
     add: calls.getSaveWRSheets,
     edit: calls.getSaveWRSheets,
+    forgetsQuotes: true,
     record: (draft) =>
       changeSet(draft, { ...shipment(draft.header), TenantId: draft.header.TenantId }, writeLine),
   },

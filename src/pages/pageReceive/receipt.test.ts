@@ -6,7 +6,7 @@ import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
-import { canApprove, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { canApprove, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { platform, usePlatform } from '@/platform/platform'
 import { addPISheet, getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { queryItemPurchasePrice } from '@/services/product'
@@ -161,6 +161,22 @@ test('nothing that the purchase settings may forbid goes on until they can be ha
   backend.trouble = {}
   await receive()
   await isOn(routes.detail)
+})
+
+test('new purchase settings hold from the next form on, which asks for them as it opens', async () => {
+  const backend = await loggedInBackend()
+  const asked = () => sentTo(backend, 'purchase/setting').length
+  const [tenant] = backend.world.tenants
+  relaunch(routes.form)
+  await vi.waitUntil(() => session.purchaseSettings)
+  Object.assign(tenant ? settingsOf(tenant) : {}, { IsMustQuotePreOrder: 'Y' })
+  backend.trouble = { delay: 100, path: 'purchase/setting' }
+  relaunch(routes.form)
+  await vi.waitUntil(() => asked() === 2)
+  await tap('下一步')
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual(['采购设置了必须引用采购订单，请先选择订货单号'])
+  expect(asked()).toBe(2)
 })
 
 test('an order is received once', async () => {

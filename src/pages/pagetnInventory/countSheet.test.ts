@@ -1,12 +1,13 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { warehousesOf } from '../../../backend/branch'
 import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { connectScanner, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
@@ -14,8 +15,11 @@ import {
   getGenerateDetail,
   getQueryBatchNo,
   saveSheetSubmit,
+  saveSheetSubmitQuickly,
   type CountHeader,
 } from '@/services/inventoryBatch'
+import QuickCountCommit from '../pageQuiklyInventory/inventoryListCommit/inventoryListCommit.vue'
+import { quickCount } from '../pageQuiklyInventory/quickCount'
 import CheckInventoryListDetail from './checkInventoryListDetail/checkInventoryListDetail.vue'
 import { countSheet } from './countSheet'
 import DifferenceDetail from './differenceDetail/differenceDetail.vue'
@@ -31,6 +35,8 @@ const { modal, told } = runScreens({
   [routes.cart]: InventoryListCommit,
   [routes.detail]: CheckInventoryListDetail,
   [DIFFERENCES]: DifferenceDetail,
+  [quickCount.routes.cart]: QuickCountCommit,
+  [quickCount.routes.detail]: undefined,
 })
 
 const read = connectScanner()
@@ -125,7 +131,7 @@ test('a full sheet is saved, and counting goes on in one of its own', async () =
   await search('茶饮料绿茶')
   await plus('绿茶500ml')
   await shown('共0项0件商品')
-  expect(told()).toEqual(['商品品类太多', '已保存成功，请继续盘点！'])
+  expect(told()).toEqual(['商品品类太多', expect.stringContaining('已保存成功，请继续盘点！')])
   await search('茶饮料绿茶')
   await plus('绿茶500ml')
   await tap('保存单据')
@@ -140,7 +146,7 @@ test('a full sheet is saved, and counting goes on in one of its own', async () =
   })
 })
 
-test('what is scanned while a full sheet is saved neither asks nor saves again', async () => {
+test('what is scanned while a full sheet is saved neither asks nor saves again, but is named', async () => {
   const backend = await loggedInBackend()
   session.scanAdd = true
   session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
@@ -148,13 +154,39 @@ test('what is scanned while a full sheet is saved neither asks nor saves again',
   await pause(60)
   backend.trouble = { path: 'SaveSheet', delay: 200 }
   const received = (path: string) => backend.received.filter((one) => one.path.endsWith(path))
-  read('6901000007003')
+  for (const code of ['6901000007003', '6901000005009']) read(code)
   await vi.waitUntil(() => received('SaveSheet').length === 1)
   read('6901000003005')
   await shown('共0项0件商品')
   await pause(300)
-  expect(told()).toEqual(['商品品类太多', '已保存成功，请继续盘点！'])
+  expect(told()).toEqual([
+    '商品品类太多',
+    expect.stringMatching(/^已保存成功，请继续盘点！\n.*绿茶500ml、.*柠檬味550ml、.*原味1.5L$/),
+  ])
   expect(received('SaveSheet')).toHaveLength(1)
+})
+
+test('a full quick count goes on as a quick count', async () => {
+  const backend = await loggedInBackend('quaden')
+  const WarehouseId = warehousesOf(session.selectBranchId)[1]?.Id
+  const header = { BranchId: session.selectBranchId, WarehouseId, Memo: '夜班' }
+  const draft = { header, lines, stored: [], amount: 0 }
+  const saved = await saveSheetSubmitQuickly(quickCount.saving.record(draft))
+  session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
+  relaunch(routes.cart, { sheetId: saved?.Data?.SheetId })
+  await shown('保存单据')
+  await search('茶饮料绿茶')
+  await plus('绿茶500ml')
+  await isOn(quickCount.routes.cart)
+  await search('茶饮料绿茶')
+  await plus('绿茶500ml')
+  await tap('保存单据')
+  await isOn(quickCount.routes.detail)
+  expect(sentTo(backend, 'CheckInventory')[1]).toMatchObject({
+    Items: [{ ItemId: 7 }],
+    WarehouseId: String(WarehouseId),
+    Memo: '夜班',
+  })
 })
 
 /** Begins a sheet the usual way, from the list and by its batch. */
@@ -279,21 +311,30 @@ test('a restart while a message follows the saving offers no stored sheet', asyn
   expect(isOffered).toBe(false)
 })
 
-test('another memo for the sheet leaves those of its lines', async () => {
+test('another memo for the sheet leaves those of its lines, and what has been counted since', async () => {
   await loggedInBackend()
   await begin(await newHeader())
   await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.cart, { sheetId })
+  await shown('保存单据')
+  await plus('矿泉水')
+  relaunch(routes.detail, { sheetId })
   await shown('编辑单据')
-  await vi.waitUntil(() => document.querySelector('.qv-memo svg'))
-  await tap('.qv-memo')
-  const memo = document.querySelector('textarea')
-  if (!memo) throw new Error('The memo has no editor')
+  const memo = await vi.waitUntil(async () => {
+    // Takes no tap before the sheet has loaded again.
+    await tap('.qv-memo')
+    return document.querySelector('textarea')
+  })
   memo.value = '二楼仓库'
   memo.dispatchEvent(new Event('input'))
   await tap('确定')
   await shown('二楼仓库')
-  const reply = await saving.load({ SheetId: savedId() })
+  const reply = await saving.load({ SheetId: sheetId })
   expect(reply?.lines[0]?.Memo).toBe('货架空了')
+  await tap('编辑单据')
+  await shown('共2项-1.5件商品')
 })
 
 test('the form waits for the batch that was just made, and can ask for it again', async () => {

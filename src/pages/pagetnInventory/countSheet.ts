@@ -3,7 +3,7 @@ import { countRecord, countWords, tellBundles } from '@/kit/count/record'
 import { countTrade } from '@/kit/count/trade'
 import type { SheetFamily } from '@/kit/sheet/family'
 import { open } from '@/common/wxp'
-import { checkCache, clearPageCacheById } from '@/pagebm/pageCache'
+import { checkCache } from '@/pagebm/pageCache'
 import {
   getDeleteSheet,
   getQueryAllSheet,
@@ -28,13 +28,8 @@ export const draftId = (sheetId?: number, header?: CountHeader) =>
 
 export const batchName = ({ batch }: CountHeader) => batch && `盘点批号${batch.SheetNo}`
 
-/** What is stored needs no draft any more. */
-async function save(record: object) {
-  const reply = await tellBundles(saveSheetSubmit(record))
-  const id = reply?.Code === 0 && reply.Data.SheetId
-  if (id) clearPageCacheById('varsen_inventory', id)
-  return reply
-}
+/** Another memo leaves what has been counted since: only the cart knows when that is stored. */
+const save = (record: object) => tellBundles(saveSheetSubmit(record))
 
 /** A sheet that counts for a batch. */
 export const countSheet = {

@@ -64,6 +64,40 @@ test.each<[keyof Pickers, object, taps: string[], answer: unknown]>([
   else expect(given).toBeUndefined()
 })
 
+test('what is chosen already is no news', async () => {
+  const confirm = async (answer: Promise<unknown>) => {
+    await vi.waitUntil(() => marked().length > 0)
+    await tap('确定')
+    return answer
+  }
+  expect(await confirm(pick('supplier', { current: ningbo }))).toBeUndefined()
+  expect(await confirm(pick('suppliers', { current: [ningbo] }))).toBeUndefined()
+  expect(await confirm(pick('supplier', { current: none }))).toMatchObject({ Code: '000' })
+})
+
+test('a search leaves nothing to be chosen out of sight', async () => {
+  const { answer } = await openPicker('supplier', { current: none })
+  const search = async (text: string) => {
+    const input = document.querySelector<HTMLInputElement>('.screen:not([inert]) [type=search]')
+    if (input) input.value = text
+    input?.dispatchEvent(new Event('input'))
+    await tap('确定')
+  }
+  await search('晨光')
+  expect(dialogState.modal?.content).toBe('请选择供应商')
+  await confirmMessage()
+  // The button takes a moment between two taps.
+  await pause(1600)
+  await search('宁波晨光')
+  expect(await answer).toMatchObject(ningbo)
+})
+
+test('of several, those that are not on offer stay', async () => {
+  const closed = { Id: 999, Name: '已停用供应商' }
+  const several = await choose('suppliers', { current: [closed] }, ningbo.Name, '确定')
+  expect(several).toMatchObject([closed, ningbo])
+})
+
 test('several suppliers begin with none, and end with one at least', async () => {
   await openPicker('suppliers')
   expect(marked()).toEqual([])

@@ -1,6 +1,7 @@
 import type { Platform } from '../services'
 import { browserLowEnergy, browserTicketPrinter } from './bluetooth'
 import { browserCamera } from './camera'
+import { claim } from './claims'
 import { browserCredentials } from './credentials'
 import { browserDialogs } from './dialogs'
 import { browserAlbum, browserDocuments } from './downloads'
@@ -48,16 +49,7 @@ export const browserPlatform: Platform = {
     },
     remove: (key) => localStorage.removeItem(key),
     keys: () => Object.keys(localStorage),
-    claim(name) {
-      // Browsers have locks only where the address is a safe one.
-      const { locks }: { locks?: LockManager | null } = navigator
-      return new Promise((resolve) => {
-        const hold = (lock: Lock | null) =>
-          lock ? new Promise<void>((giveBack) => resolve(giveBack)) : resolve(undefined)
-        if (locks) void locks.request(name, { ifAvailable: true }, hold)
-        else resolve(() => undefined)
-      })
-    },
+    claim,
   },
 
   network: {

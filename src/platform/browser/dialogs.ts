@@ -1,5 +1,6 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import type { Dialogs, ModalContent } from '../services'
+import { noteShown } from './taps'
 
 interface Question<Answer> {
   id: number
@@ -8,11 +9,13 @@ interface Question<Answer> {
 
 /** What `DialogHost.vue` draws. */
 export const dialogState = reactive({
-  modal: null as (Required<ModalContent> & Question<boolean>) | null,
+  modal: null as (Required<ModalContent> & Question<boolean | undefined>) | null,
   sheet: null as ({ items: string[]; title: string } & Question<number>) | null,
   toast: '',
   loading: '',
 })
+
+watch(() => [dialogState.modal, dialogState.sheet], noteShown, { flush: 'sync' })
 
 let lastId = 0
 
@@ -51,7 +54,7 @@ export const browserDialogs: Dialogs = {
   },
 
   dismiss() {
-    if (dialogState.modal) dialogState.modal.answer(!dialogState.modal.showCancel)
+    if (dialogState.modal) dialogState.modal.answer(dialogState.modal.showCancel ? undefined : true)
     else if (dialogState.sheet) dialogState.sheet.answer(-1)
     else return false
     return true

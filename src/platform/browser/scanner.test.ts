@@ -48,6 +48,17 @@ test.each<[string, string, (index: number) => number, boolean]>([
   expect(hear.mock.calls).toEqual(isScan ? [[code]] : [])
 })
 
+test('whoever begins to listen within a code hears all of it', () => {
+  const hear = vi.fn()
+  let stop: (() => void) | undefined
+  type([...'6901000003005', 'Enter'], (index) => {
+    if (index === 5) stop = keyboardScanner.listen(hear)
+    return 8
+  })
+  stop?.()
+  expect(hear.mock.calls).toEqual([['6901000003005']])
+})
+
 test('a key that is held down is no scanner', () => {
   const hear = vi.fn()
   const stop = keyboardScanner.listen(hear)

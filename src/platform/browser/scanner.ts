@@ -14,55 +14,60 @@ const SCANNER_KEY = /^(.|Shift|Enter)$/u
 const SHORTEST_CODE = 4
 const LONG_NUMBER = /^\d{8,}$/
 
+let hearCode: ((code: string) => void) | undefined
+let typed = ''
+let gaps: number[] = []
+let lastKey = -Infinity
+/** Give the fields that were typed into their texts back. Focus may move within a code. */
+const restorers = new Map<EventTarget | null, () => void>()
+
 /** A scanner on USB or Bluetooth types its codes like a keyboard, and ends each with Enter. */
 export const keyboardScanner: Scanner = {
   listen(heard) {
-    let typed = ''
-    let gaps: number[] = []
-    let lastKey = -Infinity
-    /** Give the fields that were typed into their texts back. Focus may move within a code. */
-    const restorers = new Map<EventTarget | null, () => void>()
-
-    function begin() {
-      typed = ''
-      gaps = []
-      restorers.clear()
+    hearCode = heard
+    return () => {
+      if (hearCode === heard) hearCode = undefined
     }
-
-    function hear(event: KeyboardEvent) {
-      // Only hands correct themselves, and a key that they hold down comes as fast as a scanner's.
-      if (event.repeat || !SCANNER_KEY.test(event.key)) return void (lastKey = -Infinity)
-      const gap = event.timeStamp - lastKey
-      const isScanning = paceOf(gaps) <= SCANNER_PACE
-      if (gap > (isScanning ? LONGEST_BREAK : LONGEST_GAP)) begin()
-      else gaps.push(gap)
-      lastKey = event.timeStamp
-      if (!restorers.has(event.target)) restorers.set(event.target, restorer(event.target))
-      if (event.key.length === 1) typed += event.key
-      if (event.key === 'Enter') end(event)
-    }
-
-    function end(event: KeyboardEvent) {
-      const code = typed
-      const slowest = LONG_NUMBER.test(code) ? SLOWEST_PACE : SCANNER_PACE
-      if (code.length >= SHORTEST_CODE && paceOf(gaps) <= slowest) {
-        // Enter would press the button that has the focus, or confirm a quantity of 13 digits.
-        event.preventDefault()
-        event.stopImmediatePropagation()
-        for (const restore of restorers.values()) restore()
-        heard(code)
-      }
-      lastKey = -Infinity
-    }
-
-    addEventListener('keydown', hear, true)
-    return () => removeEventListener('keydown', hear, true)
   },
 }
 
+// All the time: a screen may open within a code, of which half would be another one.
+addEventListener('keydown', hearKey, true)
+
+function hearKey(event: KeyboardEvent) {
+  // Only hands correct themselves, and a key that they hold down comes as fast as a scanner's.
+  if (event.repeat || !SCANNER_KEY.test(event.key)) return void (lastKey = -Infinity)
+  const gap = event.timeStamp - lastKey
+  const isScanning = paceOf(gaps) <= SCANNER_PACE
+  if (gap > (isScanning ? LONGEST_BREAK : LONGEST_GAP)) begin()
+  else gaps.push(gap)
+  lastKey = event.timeStamp
+  if (!restorers.has(event.target)) restorers.set(event.target, restorer(event.target))
+  if (event.key.length === 1) typed += event.key
+  if (event.key === 'Enter') end(event)
+}
+
+function begin() {
+  typed = ''
+  gaps = []
+  restorers.clear()
+}
+
+function end(event: KeyboardEvent) {
+  const slowest = LONG_NUMBER.test(typed) ? SLOWEST_PACE : SCANNER_PACE
+  if (hearCode && typed.length >= SHORTEST_CODE && paceOf(gaps) <= slowest) {
+    // Enter would press the button that has the focus, or confirm a quantity of 13 digits.
+    event.preventDefault()
+    event.stopImmediatePropagation()
+    for (const restore of restorers.values()) restore()
+    hearCode(typed)
+  }
+  lastKey = -Infinity
+}
+
 /** The middle one, which a few breaks don't change. */
-function paceOf(gaps: number[]): number {
-  return gaps.toSorted((a, b) => a - b)[gaps.length >> 1] ?? Infinity
+function paceOf(pauses: number[]): number {
+  return pauses.toSorted((a, b) => a - b)[pauses.length >> 1] ?? Infinity
 }
 
 /** Gives a text field its present text back, as if the operator undid what was typed since. */

@@ -1,5 +1,6 @@
 import { cartTotals, type DocumentLine } from '@/bll/product'
 import { stored } from '@/bll/product/arithmetic'
+import { findLine } from '@/bll/product/list'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { isOnlyQuaden } from '@/common/edition'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
@@ -72,6 +73,12 @@ export const codeOf = ({ ItemCode, SelfCode }: DocumentLine) =>
 /** At the highest quantity, plus has nothing to ask for any more. */
 export const plusAsks = (line: DocumentLine, trade: Pick<SheetTrade, 'plusAsks' | 'most'>) =>
   trade.plusAsks && line.Qty < (trade.most ?? Infinity)
+
+/** For screens whose rows are the lines themselves: those that have none get one. */
+export const withRowsOf = (lines: DocumentLine[], rows: DocumentLine[]) => [
+  ...rows,
+  ...lines.filter((line) => !findLine(rows, line)),
+]
 
 /** A document may hold the same goods on several lines. */
 export const keyOf = ({ ItemId, Id }: DocumentLine) => `${ItemId} ${Id}`

@@ -37,7 +37,7 @@ export function useSheetCart<Header extends SheetHeader>(
   const { staysWith } = trade
   const takesAnything = staysWith === 'anything'
   const cart = reactive(takesAnything ? new AllowNagativeCart(code) : new Cart(code))
-  const list = reactive(takesAnything ? new AllowNagativeList() : new List())
+  const list = takesAnything ? new AllowNagativeList() : new List()
   // Goods that come with the document are all taken in, however many.
   if (!trade.search) cart.limit = Infinity
   cart.setValue(deepClone(begun))
@@ -89,24 +89,18 @@ export function useSheetCart<Header extends SheetHeader>(
    */
   function put(line: DocumentLine, edited?: DocumentLine) {
     if (!lineOf(line)) goods.set(keyOf(line), edited ?? line)
-    const isWhole = edited !== undefined
-    list.updateListItem(line, isWhole)
     changing(line, () =>
-      cart.updateCartItem(line, isWhole, staysWith === 'gifts', staysWith === 'zero'),
+      cart.updateCartItem(line, edited !== undefined, staysWith === 'gifts', staysWith === 'zero'),
     )
-    // Gifts leave with their line, or they would come back with its next piece.
-    if (!findLine(cart.carts, line)) list.resetListItem(line)
   }
 
   function remove(line: DocumentLine) {
     if (!fits({ ...line, Qty: 0 })) return
-    list.resetListItem(line)
     changing(line, () => cart.deleteCartItem(line))
   }
 
   return {
     cart,
-    list,
     totals,
     dialog,
     remove,
@@ -116,9 +110,10 @@ export function useSheetCart<Header extends SheetHeader>(
 
     /** Takes a line with a new quantity, unless the document is full or the family objects. */
     change(changed: DocumentLine): boolean {
-      const isPlus = changed.Qty > (findLine(cart.carts, changed)?.Qty ?? 0)
-      const isTaken = admits(changed) && fits(changed, isPlus)
-      if (isTaken) put(withQty(changed, changed.Qty))
+      const held = lineOf(changed)
+      const line = withQty({ ...changed, ...held }, changed.Qty)
+      const isTaken = admits(line) && fits(line, changed.Qty > (held?.Qty ?? 0))
+      if (isTaken) put(line)
       return isTaken
     },
 
@@ -150,7 +145,6 @@ export function useSheetCart<Header extends SheetHeader>(
       const compulsory = cart.carts.filter((line) => trade.isCompulsory?.(line, header))
       const kept = compulsory.map(({ ItemId }) => ItemId)
       cart.clearCart(kept)
-      list.clearList(kept)
       Object.assign(totals, totalsOf(cart.carts))
     },
 
@@ -158,9 +152,6 @@ export function useSheetCart<Header extends SheetHeader>(
     replace(lines: DocumentLine[]) {
       cart.setValue(deepClone(lines))
       Object.assign(totals, totalsOf(cart.carts))
-      list.clearList()
-      // The rows may be those very lines, and have just been cleared.
-      for (const line of cart.carts) list.updateListItem(line, true)
     },
 
     /** Adds recognised goods to what the cart holds of them. Answers with those that may not go in. */

@@ -64,9 +64,10 @@ export function useSheetSaving<Header extends SheetHeader>(
     Object.assign(sheet.header, reply.header, entered)
     Memo = reply.header.Memo
     const { lines: begun } = sheet
-    replace(countedOnto(stored, { ...sheet, lines: cart.carts }, begun))
+    const lines = countedOnto(stored, { ...sheet, lines: cart.carts }, begun)
     sheet.lines = countedOnto(stored, sheet, begun)
     sheet.stored = stored
+    replace(lines)
   }
 
   function isEmpty(): boolean {

@@ -3,6 +3,7 @@ import { session } from '@/common/session'
 import { open } from '@/common/wxp'
 import type { Stage, StageQuery } from '@/kit/delivery/stages'
 import { takeOver } from '@/kit/delivery/takeOver'
+import { withMark } from '@/kit/delivery/uncounted'
 import {
   addDISheet,
   getDISheetList,
@@ -12,7 +13,6 @@ import {
 import type { QuotedRow } from '@/services/distributionCalls'
 import { endOf } from '@/services/sheetCalls'
 import { dateAdd, getDate } from '@/utils/date'
-import { UNCOUNTED } from '../arrival'
 import { routes } from '../arrivalRoutes'
 
 const query = `${routes.query}?hideStatus=true`
@@ -64,10 +64,12 @@ export const stages: Stage[] = [
 async function loadShipped(row: QuotedRow) {
   const reply = await getRefDOSheetDetails(row)
   if (reply?.Code !== 0) return reply
+  // Memos are left alone, unless there is no other place for the mark.
+  const haveMemos = reply.lines.every(({ Memo }) => Memo)
   const lines = reply.lines.map((line) => ({
     ...line,
     OriginalQty: line.Qty,
-    Memo: line.Memo || UNCOUNTED,
+    Memo: line.Memo && !haveMemos ? line.Memo : withMark(line),
   }))
   return { ...reply, lines }
 }

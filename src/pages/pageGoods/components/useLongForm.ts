@@ -82,6 +82,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
 
   function startAnew() {
     load({ ...defaults, Code: defaults.Code || searchText.value }, kind.blank())
+    form.begin()
   }
 
   const take = (stored: StoredGoods) =>
@@ -106,21 +107,26 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     if (!defaults.UnitId) defaults = { ...defaults, ...(await defaultUnit()) }
   }
 
-  /** A code that nobody knows leaves alone what was entered. */
   async function takeFromLibrary(code: string) {
-    const found = await findInLibrary(code)
     file.Id = undefined
-    const isFree = found ? await form.mayReplace() : !form.hasEntries()
-    if (!isFree) return change('Code', code)
-    if (!found) return startAnew()
+    changeCode(code)
+    const found = await findInLibrary(code)
+    if (!found || !(await form.mayReplace())) return
     const { Code = code, UnitId, UnitName, BusinessWay = 0 } = found
     form.settle({ ...told(found, libraryFields), Code, BusinessWay: Number(BusinessWay) })
     if (UnitId && UnitName) form.settle({ UnitId, UnitName })
     if (settings.isVipPriceFollowing) form.settle({ VipPrice: file.SalePrice })
   }
 
+  function changeCode(code: string) {
+    form.changeCode(code)
+    form.followCode()
+    margin.follow()
+  }
+
   /** The copy gets another code, with the names that the library knows for it. */
   async function copyTo(code: string) {
+    changeCode(code)
     const found = (await findInLibrary(code)) ?? {}
     const names = told(found, ['Name', 'Mnemonic', 'SelfCode'])
     file.Code = String(found.Code || code)
@@ -150,7 +156,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     await loadDefaults()
     startAnew()
     if (opening.recognition) takeRecognised(file, opening.recognition)
-    form.settle(file)
+    form.begin()
     if (opening.mode === 'add') return true
     const byId = isVarsen() && opening.id ? await kind.find(opening.id) : undefined
     if (isVarsen() && opening.id && !byId) return false
@@ -179,8 +185,8 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
   }
 
   function takeCopy(stored: StoredGoods) {
-    const InitialStock = isVarsen() ? opening.stock : stored.InitialStock
-    take({ ...copyOf(stored), InitialStock, ImagePath: '' })
+    take({ ...copyOf(stored), ImagePath: '' })
+    form.begin()
   }
 
   function getBackData() {

@@ -135,6 +135,10 @@ test.each([
 
 test('whoever leaves with a change is asked first', async () => {
   await openScreen()
+  for (const tab of ['价格信息', '其它信息']) await tap(tab)
+  operatorBack()
+  await vi.waitUntil(() => currentRoute() === HOME)
+  await openScreen()
   await choose('修改项', '产地')
   await type('杭州')
   operatorBack()

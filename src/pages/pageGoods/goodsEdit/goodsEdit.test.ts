@@ -171,6 +171,7 @@ test.each([
   await browse()
   type(text)
   await tap('搜索')
+  type('69')
   await vi.waitUntil(() => dialogState.modal || dialogState.toast === '暂无更多数据')
   expect(dialogState.modal?.content).toBe(isOffered ? '该商品未建档，是否立即建档？' : undefined)
   dialogState.modal?.answer(true)

@@ -28,7 +28,7 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
       latest = query
       const answer = await getQueryItemNew(query, mayBeStored)
       const isEmpty = answer?.Code === 0 && answer.rows.length === 0 && query.PageIndex === 0
-      if (isEmpty && latest === query) explainNone(answer)
+      if (isEmpty && latest === query) explainNone(answer, query.Query)
       return answer
     },
     { keyOf: ({ ItemId }) => ItemId },
@@ -49,9 +49,10 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
     })
   }
 
-  function explainNone(answer: { ResultType?: number }) {
-    const isUnknown = handleNoneItemsByType(answer, text.value, false)
-    if (offerNew && isUnknown && text.value.trim()) offerNew(text.value)
+  /** By now something else may stand in the field. */
+  function explainNone(answer: { ResultType?: number }, searched = '') {
+    const isUnknown = handleNoneItemsByType(answer, searched, false)
+    if (offerNew && isUnknown && searched.trim()) offerNew(searched)
     else showToast('暂无更多数据', 1000)
   }
 

@@ -1,6 +1,6 @@
 import { isPaidByRate, type GoodsFile, type PriceField } from '@/bll/goodsFile/file'
 import { grossMargin, mustNotKeepStock } from '@/bll/goodsFile/rules'
-import { isQuaden, isVarsen, isZB } from '@/common/edition'
+import { isQuaden, isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
 import type { FormRow } from '@/kit/form/formRow'
 import { levelRows } from '@/kit/goodsFile/priceRows'
@@ -18,7 +18,7 @@ interface Folds {
 export function basicRows(editor: FileEditor, folds: Folds, chooseSupplier: () => void) {
   const { file, settings } = editor
   const isEditing = editor.isEditing.value
-  const isBranchEditing = isEditing && !isZB()
+  const { areBasicsLocked, isRateLocked } = editor.locks.value
   const arePricesLocked = isEditing && !settings.maySetPrices
   const keepsStock = file.IsStock === 'Y' && !isQuaden()
 
@@ -35,7 +35,7 @@ export function basicRows(editor: FileEditor, folds: Folds, chooseSupplier: () =
     kind: 'tap',
     text: file[`${part}Name`],
     isRequired: true,
-    isLocked: isBranchEditing,
+    isLocked: areBasicsLocked,
     tap: () => editor.choose(part),
   })
   const levels = (label: string, field: 'VipPrice' | 'TradePrice', fold: keyof Folds) => {
@@ -60,7 +60,7 @@ export function basicRows(editor: FileEditor, folds: Folds, chooseSupplier: () =
       field: 'SelfCode',
       placeholder: '请输入商品自编码',
       isShown: isVarsen(),
-      isLocked: isBranchEditing,
+      isLocked: areBasicsLocked,
     },
     {
       label: '品名',
@@ -86,7 +86,7 @@ export function basicRows(editor: FileEditor, folds: Folds, chooseSupplier: () =
       placeholder: '请输入扣率',
       isRequired: true,
       isShown: isPaidByRate(file.BusinessWay),
-      isLocked: arePricesLocked || isBranchEditing,
+      isLocked: isRateLocked,
     },
     { label: '计价方式', field: 'MeasureFlag', kind: 'list', list: measureFlags },
     { label: '进货规格', field: 'PackFactor', kind: 'digit' },

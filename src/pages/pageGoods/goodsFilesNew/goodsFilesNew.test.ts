@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { goodsById } from '../../../../backend/goods'
 import type { Backend } from '../../../../backend/server'
 import { loggedInBackend } from '../../../../backend/testing'
 import { pick } from '@/common/pick'
@@ -126,9 +127,11 @@ test('a scan costs nothing that was entered, unless the operator says so', async
   read(WATER)
   await vi.waitUntil(() => valueOf('品名') === '清源天然矿泉水原味350ml')
   expect(await told()).toHaveLength(1)
-  // Nothing was entered since.
+  // What came with a code leaves with it.
+  await enter('售价', '3')
   read('nobody-2')
   await vi.waitUntil(() => valueOf('品名') === '')
+  expect([...entered(), valueOf('规格')]).toEqual(['nobody-2', '', '3', ''])
   expect(modal).not.toHaveBeenCalled()
 })
 
@@ -153,11 +156,12 @@ test('a double tap deletes one extra barcode', async () => {
   await press('更多属性')
   const buttons = () => [...document.querySelectorAll<HTMLElement>('.extra-codes p button')]
   await vi.waitUntil(() => buttons().length === count)
-  const [first] = buttons()
-  first?.click()
-  first?.click()
+  const finger = { bubbles: true, cancelable: true, detail: 1 }
+  const tapFirst = () => buttons()[0]?.dispatchEvent(new MouseEvent('click', finger))
+  tapFirst()
+  tapFirst()
   await vi.waitUntil(() => buttons().length === count - 1)
-  buttons()[0]?.click()
+  tapFirst()
   await pause(50)
   expect(await stored()).toBe(count - 1)
 })
@@ -209,15 +213,23 @@ test('without the right to add goods, only what a document lacks is filed', asyn
 })
 
 test('a copy keeps all but names and codes', async () => {
-  await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER, StockQty: 7 } })
+  await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
   await vi.waitUntil(() => valueOf('规格') === '350ml')
   expect(['货号', '自编码', '品名', '助记码'].map(valueOf)).toEqual(['', '', '', ''])
-  expect([valueOf('售价'), valueOf('库存数量')]).toEqual(['2', '7'])
+  expect([valueOf('售价'), valueOf('库存数量')]).toEqual(['2', '0'])
+  await pause(60)
+  read(TEA)
+  await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
+  read('nobody-1')
+  await vi.waitUntil(() => valueOf('品名') === '')
+  expect([valueOf('助记码'), valueOf('售价'), valueOf('规格')]).toEqual(['', '2', '350ml'])
   await press('更多属性')
   await press('删除当前商品')
   expect(await told()).toEqual(['请先保存或进入编辑后的商品'])
   await enter('货号', ' copy-1 ')
   await enter('品名', '矿泉水礼盒')
+  await press('基本资料')
+  await enter('库存数量', '7')
   await press('保存')
   await isOn(SUCCESS)
   expect(await onFile('copy-1')).toMatchObject({ StockQty: 7, SalePrice: 2 })
@@ -233,6 +245,17 @@ test('an edited goods is saved under its id, and a code that is not on file is a
 
   await openEditor({ code: TEA })
   expect([valueOf('货号'), valueOf('品名')]).toEqual([TEA, '山野蜂蜜柚子茶480g'])
+})
+
+test('a branch is not held up by what only the head office can put right', async () => {
+  backend = await loggedInBackend('varsen', '1002')
+  session.itemEditAuthority = true
+  for (const tenant of backend.world.tenants) {
+    Object.assign(goodsById(tenant, 1) ?? {}, { BusinessWay: 2, JointRate: null, BrandId: 0 })
+  }
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  await press('保存')
+  expect(await told()).toContain('保存成功')
 })
 
 test('a scan waits until the editor is ready for it', async () => {
@@ -274,6 +297,10 @@ test('a cost price that is confirmed twice is changed once', async () => {
   await openEditor({ code: WATER, id: 1 }, '商品编辑')
   document.querySelector<HTMLElement>('[aria-label=修改成本价]')?.click()
   const form = await vi.waitUntil(() => document.querySelector('form.edit-popup'))
+  // The first key replaces the old price.
+  const input = form.querySelector('input')
+  await vi.waitFor(() => expect(input?.selectionEnd).toBe(input?.value.length))
+  expect(input?.selectionStart).toBe(0)
   for (let tap = 0; tap < 2; tap++) form.dispatchEvent(new Event('submit', { cancelable: true }))
   await isToasted('成本价调整成功')
   const sheets = backend.received.filter(({ path }) => /CostAdjustSheet\/create/i.test(path))

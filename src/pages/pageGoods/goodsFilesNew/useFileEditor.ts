@@ -31,7 +31,7 @@ import {
 } from '@/kit/goodsFile/saved'
 import { mayAddGoods } from '@/pagebm/modules'
 import { createItemInfo, editItemInfo } from '@/services/product'
-import { basicFaults, moreFaults } from './fileFaults'
+import { basicFaults, moreFaults, type Locks } from './fileFaults'
 import { useFileRecord } from './useFileRecord'
 
 export type FileEditor = ReturnType<typeof useFileEditor>
@@ -51,6 +51,12 @@ export function useFileEditor() {
   const maySave = computed(() => {
     if (isEditing.value) return mayEdit
     return !isReadOnly && (opening.mode === 'edit' ? mayAddGoods() : mayFile(opening))
+  })
+
+  const locks = computed((): Locks => {
+    const areBasicsLocked = isEditing.value && !isZB()
+    const arePricesLocked = isEditing.value && !record.settings.maySetPrices
+    return { areBasicsLocked, isRateLocked: areBasicsLocked || arePricesLocked }
   })
 
   /** With the first stock of a new goods. */
@@ -79,7 +85,7 @@ export function useFileEditor() {
     const isNoCode = isEditing.value && source.value?.code === NO_CODE
     const fault = isNoCode
       ? '无码商品不允许编辑'
-      : firstFault([...basicFaults(file), ...moreFaults(file)])
+      : firstFault([...basicFaults(file, locks.value), ...moreFaults(file)])
     if (fault) return showMessage(fault)
     if (asksAboutCost(file) && !(await showModal({ content: COST_QUESTION }))) return
     const goods = goodsRecord(file, sendsStock.value)
@@ -108,8 +114,7 @@ export function useFileEditor() {
 
   async function copyAndAdd() {
     if (!(await record.mayReplace())) return
-    const item = { ItemCode: file.Code, StockQty: Number(file.StockQty) || 0 }
-    redirect(EDITOR, { from: 'copyAndAdd', item })
+    redirect(EDITOR, { from: 'copyAndAdd', item: { ItemCode: file.Code } })
   }
 
   return {
@@ -119,6 +124,7 @@ export function useFileEditor() {
     isReadOnly,
     mayEdit,
     maySave,
+    locks,
     sendsStock,
     save,
     copyAndAdd,

@@ -55,6 +55,7 @@ export function useFileRecord(opening: Opening) {
   function startAnew(Code = '') {
     source.value = undefined
     form.load({ ...defaults, Code }, isVarsen() ? stored() : blank())
+    form.begin()
   }
 
   function take(goods: StoredGoods, changes: StoredGoods = goods) {
@@ -64,31 +65,25 @@ export function useFileRecord(opening: Opening) {
     form.load(isEditing.value ? changes : { ...changes, Id: undefined }, stored())
   }
 
-  /** A code that nobody knows leaves alone what was entered. */
   async function takeFromLibrary(code: string) {
+    source.value = undefined
+    form.changeCode(code)
     const found = await findInLibrary(code)
-    const isFree = found ? await form.mayReplace() : !form.hasEntries()
-    if (!isFree) {
-      file.Code = code
-      return
-    }
-    startAnew(code)
-    if (!found) return
+    if (!found || !(await form.mayReplace())) return
     form.load({ ...libraryGoods(found, defaults), Code: found.Code || code }, stored())
     if (settings.isVipPriceFollowing) form.settle({ VipPrice: file.SalePrice })
   }
 
   /** A code that isn't on file yet is to be added. */
   async function addCode(code: string) {
-    // What stands on the form belongs to another goods.
-    if (isEditing.value) startAnew(code)
     mode.value = 'add'
+    startAnew(code)
     await takeFromLibrary(code)
   }
 
   /** The copy gets another code, with the name and price that the library knows for it. */
   async function copyTo(code: string) {
-    file.Code = code
+    form.changeCode(code)
     const found = await findInLibrary(code)
     if (!found || !(await form.mayReplace(['Name', 'SalePrice']))) return
     const Name = String(found.Name ?? '')
@@ -115,7 +110,7 @@ export function useFileRecord(opening: Opening) {
     const code = file.Code.trim()
     if (!code || isEditing.value) return
     if (mode.value === 'copyAdd') await copyTo(code)
-    else if (await findInLibrary(code)) await takeFromLibrary(code)
+    else await takeFromLibrary(code)
   }
 
   const findStored = () =>
@@ -126,14 +121,15 @@ export function useFileRecord(opening: Opening) {
     if (opening.mode === 'add') {
       startAnew()
       if (opening.recognition) takeRecognised(file, opening.recognition)
-      form.settle(file)
+      form.begin()
       if (opening.code) await takeFromLibrary(opening.code)
       return true
     }
     const goods = await findStored()
-    if (goods && opening.mode === 'copyAdd')
-      take(goods, { ...copyOf(goods), StockQty: opening.stock })
-    else if (goods) take(goods)
+    if (goods && opening.mode === 'copyAdd') {
+      take(goods, copyOf(goods))
+      form.begin()
+    } else if (goods) take(goods)
     else if (goods === null) await addCode(opening.code)
     return goods !== undefined
   }

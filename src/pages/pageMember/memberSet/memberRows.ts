@@ -6,6 +6,9 @@ import { nameIn } from '@/services/product/goodsTypes'
 
 type Row = FormRow<string> & { field: string }
 
+/** What a discount of none is called. A till could take an empty one for 0. */
+export const FULL_PRICE = '10'
+
 const numbered = (names: string[]) => names.map((Name, index) => ({ Id: String(index), Name }))
 
 const validities = numbered(['不限期', '1年', '2年', '3年', '4年', '5年'])
@@ -65,7 +68,7 @@ export function memberTabs(settings: MemberSetting): Record<string, Record<strin
           // What lies outside its limits is told once the field is left.
           min: -Infinity,
           maxlength: 4,
-          placeholder: '10',
+          placeholder: FULL_PRICE,
           unit: '折',
         },
         choice('DiscountDate', '会员日', periods),
@@ -91,6 +94,6 @@ export function settled(settings: MemberSetting): MemberSetting {
   return {
     ...settings,
     ...Object.fromEntries(switches),
-    Discount: String(settings.Discount ?? '') || '10',
+    Discount: String(settings.Discount ?? '') || FULL_PRICE,
   }
 }

@@ -1,13 +1,14 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
+import { useAnswer } from '@/common/pick'
 import { session } from '@/common/session'
-import { back, currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
+import { back, currentRoute, onShow, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/testing'
+import { field, isOn, runScreens, shown, shows } from '@/kit/testing'
 import CustomerType from '@/pages/customerType/customerType.vue'
 import { customerRecievePre, queryCustomerAccount } from '@/services/customerCollection'
-import { wholesaleSale } from '../sale'
+import { quoteRoute, wholesaleSale } from '../sale'
 import PfSaleOrderAdd from './pfSaleOrderAdd.vue'
 
 const { form, cart } = wholesaleSale.routes
@@ -15,6 +16,14 @@ const { told } = runScreens({
   [form]: PfSaleOrderAdd,
   [cart]: undefined,
   'pages/customerType/customerType': CustomerType,
+  [quoteRoute]: {
+    setup() {
+      const answer = useAnswer<object>()
+      const header = { CustomerId: 1, CustomerName: '向阳小卖部', Discount: 70, SheetNo: 'SE1' }
+      onShow(() => answer({ header: { ...header, Memo: '' }, lines: [] }))
+      return () => null
+    },
+  },
 })
 
 async function begin() {
@@ -82,4 +91,15 @@ test('who has just paid can buy again', async () => {
   await tap('下一步')
   vi.useRealTimers()
   await isOn(cart)
+})
+
+test('the rate of a quoted order ends with its sale', async () => {
+  await loggedInBackend('dalvo')
+  await begin()
+  await tap('批发订单号')
+  await shown('SE1')
+  expect(field('【折扣/加点】率(%)').value).toBe('70.00')
+  topScreen()?.operations.initData?.()
+  await vi.waitUntil(() => field('【折扣/加点】率(%)').value === '100.00')
+  expect(shows('向阳小卖部')).toBe(true)
 })

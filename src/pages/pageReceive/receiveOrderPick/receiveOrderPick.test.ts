@@ -110,12 +110,16 @@ test('the older back end begins with everything that was ordered, and a cleared 
   operatorBack()
   await shown('是否要保存单据')
   operatorBack()
+  await tap('.pick-cart .lines .name')
+  await enter('[aria-label=进价]', '9')
+  await tap('确定')
+  await shown('￥9.00')
   await tap('[aria-label=购物车]')
   await tap('清空')
   await shown('共0项0件商品')
   await count(0, '增加')
   await tap('保存单据')
-  // Without the gift that the order had.
+  // Without the gift that the order had, and without the price that was entered before.
   expect((await stored()).lines).toEqual([[1, 1, 0, 1.44]])
 })
 
@@ -131,6 +135,40 @@ test('a scan counts what was ordered, and adds what was not', async () => {
   await shown('共2项2件商品')
   await tap('全部')
   expect(shows('全部（4件）')).toBe(true)
+})
+
+test('where everything ordered stands there, scans count what has really come', async () => {
+  await loggedInBackend()
+  session.isReadQty = true
+  await pickOrder()
+  await shown('共3项22件商品')
+  await pause(60)
+  read(cola.ItemCode)
+  await enter('.qv-count input:focus', '1')
+  await tap('确定')
+  await shown('共3项19件商品')
+  session.scanAdd = true
+  read(cola.ItemCode)
+  await shown('共3项20件商品')
+
+  // A box of 12 completes the first line of the water, and more of it belongs to the second.
+  for (const code of [water.ItemCode, `1${water.ItemCode}`, water.ItemCode]) read(code)
+  await shown('共3项16件商品')
+
+  session.scanAdd = false
+  read(cola.ItemCode)
+  await enter('.qv-count [aria-label=累加数量]', '5')
+  await tap('箱数')
+  await enter('.qv-count [aria-label=规格数量]', '12')
+  await enter('.qv-count [aria-label=箱数]', '5')
+  await tap('确定')
+  await shown('共3项74件商品')
+  await tap('保存单据')
+  expect((await stored()).lines).toEqual([
+    [1, 12, 1, 1.44],
+    [1, 2, 0, 1],
+    [5, 60, 0, 2],
+  ])
 })
 
 test('the code of a package counts what was ordered in packages', async () => {

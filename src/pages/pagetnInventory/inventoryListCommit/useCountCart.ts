@@ -1,9 +1,20 @@
 import { computed, ref } from 'vue'
 import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
+import { holdScans, unbooked } from '@/bll/useScan'
 import { addPoint } from '@/bll/usagePoint'
+import { quietly } from '@/common/http'
 import { tellUnknownResult } from '@/common/unknownResult'
-import { onReady, redirect, showMessage, showModal, useOptions, useScreen } from '@/common/wxp'
+import {
+  closeScreen,
+  onReady,
+  redirect,
+  showMessage,
+  showModal,
+  useOptions,
+  useScreen,
+} from '@/common/wxp'
+import { allGoods } from '@/kit/goods/useFoundGoods'
 import { tellBundles } from '@/kit/count/record'
 import type { CartFamily, CartOptions } from '@/kit/sheet/family'
 import { countedOnto } from '@/kit/sheet/save'
@@ -12,6 +23,7 @@ import type { SheetCart } from '@/kit/sheet/cart/useSheetCart'
 import type { SheetSaver } from '@/kit/sheet/cart/useSheetSaving'
 import { usePageCache } from '@/pagebm/pageCache'
 import { saveSheetSubmit, type CountHeader } from '@/services/inventoryBatch'
+import { quickCount } from '../../pageQuiklyInventory/quickCount'
 import { batchName, countSheet, draftId } from '../countSheet'
 
 interface Draft extends OpenedSheet<CountHeader> {
@@ -49,13 +61,20 @@ export function useCountCart() {
     return now && sheetId && draft ? { ...now, lines: countedOnto(now.lines, draft) } : now
   })
   const isOffering = ref(!begun)
+  /** From the question whether to go on in another sheet until that shows. */
+  const isMovingOn = ref(false)
+  holdScans(isMovingOn)
+  /** The goods that found no room meanwhile. */
+  const left = new Set<string>()
   if (!begun) void offerDraft()
   else if (isSent) onReady(() => void tellUnknownResult())
 
   /** After a restart, and by ways that haven't asked, counting would overwrite the draft. */
   async function offerDraft() {
-    if (!(await cache.offer(header && batchName(header)))) isOffering.value = false
-    else redirect(routes.cart, { sheetId, header, flag: 'pageCache' }, screen)
+    const isWanted = await cache.offer(header && batchName(header))
+    if (isWanted) redirect(routes.cart, { sheetId, header, flag: 'pageCache' }, screen)
+    else if (isWanted === false) isOffering.value = false
+    else closeScreen(screen)
   }
 
   /** What is stored needs no draft any more, even while the operator still reads a message. */
@@ -77,26 +96,48 @@ export function useCountCart() {
     const isInRange = isCovered(line, sheet.value?.header.batch)
     const isFull = carts.jugeMoreThanLimitBeforeAddCarts(line)
     if (!isInRange) void showMessage('该商品不在盘点范围内')
-    else if (isFull) void offerAnother()
+    else if (isFull) void offerAnother(line)
     return isInRange && !isFull
   }
 
-  async function offerAnother() {
+  async function offerAnother({ ItemName }: DocumentLine) {
+    left.add(ItemName)
+    if (isMovingOn.value) return
+    isMovingOn.value = true
     const isWanted = await showModal({
       title: '商品品类太多',
       content: '请保存单据后另建新单进行盘点',
       confirmText: '保存',
     })
     if (isWanted) await saver?.save(goOn)
+    isMovingOn.value = false
+    left.clear()
   }
 
+  /** In another sheet like this one. What found no room here has to be scanned again there. */
   async function goOn() {
     if (!sheet.value) return
-    const { BranchId, Memo, batch } = sheet.value.header
-    await showMessage('已保存成功，请继续盘点！')
+    const { BranchId, WarehouseId, Memo, batch } = sheet.value.header
+    let codes: string[]
+    do {
+      codes = unbooked(screen)
+      const names = new Set([...left, ...(await Promise.all(codes.map(nameOf)))])
+      await showMessage(
+        `已保存成功，请继续盘点！\n以下商品未录入，请重新扫描：${[...names].join('、')}`,
+      )
+      // While the operator reads, others go on scanning.
+    } while (unbooked(screen).length > codes.length)
+    const { cart: next } = (batch ? countSheet : quickCount).routes
     // What was recognised is on the sheet that was saved.
     const way = inputType === 'scan' ? 'scan' : 'manual'
-    redirect(routes.cart, { header: { BranchId, Memo, batch }, inputType: way }, screen)
+    redirect(next, { header: { BranchId, WarehouseId, Memo, batch }, inputType: way }, screen)
+  }
+
+  async function nameOf(code: string) {
+    const query = { ...allGoods(), Query: code, isPrecise: true, PageIndex: 0, PageSize: 1 }
+    const find = async () => sheet.value && lines.search.find(query, sheet.value.header)
+    const reply = await quietly(find).catch(() => undefined)
+    return reply?.rows?.[0]?.ItemName ?? code
   }
 
   const family: CartFamily<CountHeader> = {
