@@ -17,6 +17,15 @@ export function paged(path: string, params: Params): Params {
   return { ...params, ...Object.fromEntries(capped) }
 }
 
+/** So often in a row the same is asked before a login runs out. */
+const PATIENCE = 4
+
+/** A login may run out in the middle of whatever asks again and again. */
+export function runsOut(received: { path: string; params: Params }[]): boolean {
+  const latest = new Set(received.slice(-PATIENCE).map((call) => JSON.stringify(call)))
+  return received.length >= PATIENCE && latest.size === 1
+}
+
 const AMOUNT = /(Amount|Amt|Price|Cost|Profit|Qty|Rate|Percent|Proportion|CreditLine)$/
 
 /** Tells its own code as a text. */

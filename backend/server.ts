@@ -1,5 +1,5 @@
 import { signature } from '../src/bll/signature'
-import { awkward, paged } from './awkward'
+import { awkward, paged, runsOut } from './awkward'
 import { createWorld, type Operator, type Tenant, type World } from './world'
 
 type Params = Record<string, unknown>
@@ -68,7 +68,7 @@ export interface Backend {
   (request: Request): Promise<Response>
   /**
    * Answers everything as it is asked for, and complete. Otherwise it plays a real back end, which
-   * may keep to its own page size, leave out what is empty and write amounts as texts.
+   * may keep to its own page size, leave out what is empty, write amounts as texts and forget logins.
    */
   isKind: boolean
   world: World
@@ -118,6 +118,7 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
 
     const { world } = backend
     const token = headers.get('apptoken') ?? ''
+    if (!backend.isKind && runsOut(backend.received)) world.logins.delete(token)
     const login = world.logins.get(token)
     if (!open && !login) return refuse('登录已失效', 103)
     if (!open && login?.isReplaced) return refuse('账号已在其他设备登录', 108)

@@ -88,6 +88,19 @@ test.each<[answer: object, PageIndex: number, isEmpty: boolean]>([
   expect((await list({ PageIndex }, true))?.rows).toHaveLength(isEmpty || PageIndex ? 0 : 4)
 })
 
+test('amounts, quantities and rates are numbers however they are written, and nothing else is', async () => {
+  await loggedInBackend()
+  const texts = { Code: '007', Phone: '13800138000', BillNo: '20261231', IsScore: '1', Rate: '15%' }
+  const told = { ...texts, Amount: '100.00', Qty: '-3', VipPrice2: '.5', Price: '', Profit: '***' }
+  const body = JSON.stringify({ Code: '0', Data: [{ ...told, Goods: [told], Memo: null }] })
+  usePlatform({ http: { ...platform.http, send: async () => ({ status: 200, body }) } })
+  const read = { ...told, Amount: 100, Qty: -3, VipPrice2: 0.5 }
+  expect(await listCall<PageAsk, object>(row)({ PageIndex: 0 })).toMatchObject({
+    Code: 0,
+    rows: [{ ...read, Goods: [read] }],
+  })
+})
+
 test('blank rows are left out and end no list, but gaps between numbers stay', async () => {
   await loggedInBackend()
   const Data = [null, { Name: 'A', Prices: [{ Price: 1 }, null], Days: [1, null, 3] }]

@@ -169,6 +169,7 @@ test('a payment is no longer awaited once its outcome is known, even if nothing 
 
 test('after a thousand checks the operator decides', async () => {
   const backend = await loggedInBackend()
+  backend.isKind = true
   await showAccount()
   await begin()
   await isEntering()
