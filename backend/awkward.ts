@@ -28,20 +28,22 @@ export function runsOut(received: { path: string; params: Params }[]): boolean {
 
 const AMOUNT = /(Amount|Amt|Price|Cost|Profit|Qty|Rate|Percent|Proportion|CreditLine)$/
 
-/** Tells its own code as a text. */
-const TEXT_CODE = /MonthReport/
+/** These tell even the answer's own code as a text. */
+const STORY = /MonthReport/
 
 /**
  * The answer as real back ends may write it: what is empty is null or left out, and amounts,
  * quantities and rates are texts.
  */
 export function awkward(path: string, answer: Answer): Answer {
+  const isStory = STORY.test(path)
   const told = JSON.parse(JSON.stringify(answer), function (this: unknown, name, value: unknown) {
     if (Array.isArray(this)) return value
     if (isEmpty(value)) return (path + name).length % 2 ? null : undefined
-    return typeof value === 'number' && AMOUNT.test(name) ? asText(value) : value
+    const isAmount = AMOUNT.test(name) || (name === 'Value' && isStory)
+    return isAmount && typeof value === 'number' ? asText(value) : value
   }) as Answer
-  return TEXT_CODE.test(path) ? { ...told, Code: String(told.Code) as unknown as number } : told
+  return isStory ? { ...told, Code: String(told.Code) as unknown as number } : told
 }
 
 const isEmpty = (value: unknown) =>

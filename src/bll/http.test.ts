@@ -94,10 +94,10 @@ test('amounts, quantities and rates are numbers however they are written, and no
   const told = { ...texts, Amount: '100.00', Qty: '-3', VipPrice2: '.5', Price: '', Profit: '***' }
   const body = JSON.stringify({ Code: '0', Data: [{ ...told, Goods: [told], Memo: null }] })
   usePlatform({ http: { ...platform.http, send: async () => ({ status: 200, body }) } })
-  const read = { ...told, Amount: 100, Qty: -3, VipPrice2: 0.5 }
+  const known = { ...told, Amount: 100, Qty: -3, VipPrice2: 0.5 }
   expect(await listCall<PageAsk, object>(row)({ PageIndex: 0 })).toMatchObject({
     Code: 0,
-    rows: [{ ...read, Goods: [read] }],
+    rows: [{ ...known, Goods: [known] }],
   })
 })
 

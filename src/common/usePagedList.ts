@@ -87,7 +87,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
   let latest = 0
 
   /** Several pages follow one another, and are shown at once when all of them have come. */
-  async function loadPages(first: Query & PageQuery, count = 1, ask = load) {
+  async function loadPages(first: Query & PageQuery, count = 1, loadPage = load) {
     const own = ++latest
     asked = first
     askedPages = count
@@ -95,7 +95,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     hasFailed.value = false
     const queryOf = (index: number) => ({ ...first, PageIndex: first.PageIndex + index })
     const pages = await sideBySide(count, async (index) =>
-      own === latest ? ask(queryOf(index)) : undefined,
+      own === latest ? loadPage(queryOf(index)) : undefined,
     )
     const isNew = first.PageIndex === 0 && pages.every((page) => page?.Code === 0)
     if (isNew && hasMoved(pages.flatMap((page) => page?.rows ?? []))) await stillness()
@@ -148,8 +148,9 @@ export function usePagedList<Row extends object, Query extends object = object, 
   /** Asks for as many pages as there are, since the operator may be anywhere among them. */
   async function loadAgain(conditions: Query, canBeUsed: boolean) {
     if (rows.value.length === 0 || !isAsked(conditions)) return reload(conditions)
-    const ask = (query: Query & PageQuery) => behindScreen(() => load(query), canBeUsed)
-    await loadPages(firstPage(conditions), last.PageIndex + 1, ask)
+    await loadPages(firstPage(conditions), last.PageIndex + 1, (query) =>
+      behindScreen(() => load(query), canBeUsed),
+    )
   }
 
   function clear() {

@@ -81,8 +81,8 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   let mayBeStored = isWhole ?? false
   const list = usePagedList<Row, ReportQuery, { Data: Sums }>(
     (page) => {
-      const load = (part: PageQuery) => record.load({ ...page, ...part }, mayBeStored)
-      return isWhole ? loadWhole(load) : load(page)
+      const loadPage = (part: PageQuery) => record.load({ ...page, ...part }, mayBeStored)
+      return isWhole ? loadWhole(loadPage) : loadPage(page)
     },
     {
       keyOf: record.keyOf,
