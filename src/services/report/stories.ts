@@ -10,7 +10,7 @@ interface MonthQuery {
 }
 
 interface MonthRow<Data> extends Pick<CallRow<MonthQuery, never>, 'name' | 'key'> {
-  answer?: (data: Data, isNewer: boolean) => Data
+  answer?: (data: Data) => Data
   /** What it comes to where the back end leaves it out. */
   none?: Data
 }
@@ -25,8 +25,8 @@ function monthCall<Data>(path: string, { answer = (data) => data, none, ...row }
     // Several go out together, and each part of the screen waits for its own.
     showLoading: false,
     ...row,
-    answer({ Data = none, ...reply }, isNewer) {
-      const told = Data ? { Data: answer(Data, isNewer) } : unusable
+    answer({ Data = none, ...reply }) {
+      const told = Data ? { Data: answer(Data) } : unusable
       return { ...reply, ...told } as ResponseEnvelope<Data>
     },
   })
