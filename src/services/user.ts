@@ -63,6 +63,10 @@ export const getUserDetail = call<{ Id: number }, StoredOperator>({
   key: 'getUserDetail',
   newer: 'api/v1/Operator/{+Id}',
   send: 'get',
+  answer: ({ Data, ...reply }) => ({
+    ...reply,
+    Data: Data && { ...Data, RoleIdList: Data.RoleIdList ?? [] },
+  }),
 })
 
 export const deleteUser = call<{ ids: number[] }>({
