@@ -288,10 +288,9 @@ test('a customer pays alone, by a link, and never twice', async () => {
 
   relaunch(path.replace('x-sign=', 'x-sign=0'))
   await shown('该订单信息过期，请重新分享')
-  const asked = sentTo(backend, 'InfoByToken').length
   relaunch(path.replace('x-noncestr=', 'x-nonce='))
-  await shown('获取订单失败')
-  expect(sentTo(backend, 'InfoByToken')).toHaveLength(asked)
+  await vi.waitUntil(() => shows('获取订单失败') && !shows('过期'))
+  expect(sentTo(backend, 'InfoByToken')).toHaveLength(1)
   relaunch(path)
   await shown('在线付款')
   await tap('在线付款')
