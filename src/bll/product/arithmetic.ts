@@ -22,7 +22,9 @@ export function amountAt(price: unknown, line: DocumentLine): number {
   return reckoned('AmountFormat', times(stored('PriceFormat', price), wholeQty(line)))
 }
 
+/** What the line comes to, once no amount that was entered counts any more. */
 export function updateAmounts(line: DocumentLine) {
+  line.Amount = undefined
   line.subTotalPrice = amountAt(line.Price, line)
   line.subTotalSalePrice = amountAt(line.SalePrice, line)
 }
@@ -77,4 +79,5 @@ export function setAmount(line: DocumentLine, amount: number) {
     line.subTotalSalePrice = amountAt(line.SalePrice, line)
   } else if (price !== 0) setQty(line, reckoned('QtyFormat', amount / price))
   line.subTotalPrice = amount
+  line.Amount = amount
 }

@@ -61,7 +61,13 @@ test.each<[string, Partial<DocumentLine>, Partial<Count>, Partial<DocumentLine>]
   ['a price being typed', {}, { priceValue: '' }, { Price: '', subTotalPrice: 0 }],
   ['no number as price', {}, { priceValue: '3..' }, { Price: 2.5 }],
   ['gifts', {}, { countItemOtherQty: '1.239' }, { OtherQty: 1.24, Qty: 12 }],
-  ['an amount', {}, { subTotalPriceValue: '42' }, { Price: 3.5, Qty: 12, subTotalPrice: 42 }],
+  [
+    'an amount',
+    {},
+    { subTotalPriceValue: '42' },
+    { Price: 3.5, Qty: 12, subTotalPrice: 42, Amount: 42 },
+  ],
+  ['a price after an amount', { Amount: 42 }, { priceValue: '3' }, { Amount: undefined }],
   [
     'an amount without quantity',
     { Qty: 0, Price: 12.5 },

@@ -3,7 +3,6 @@ import { formatFloat, sum } from '@/common/numberFormat'
 import { showMessage, showToast } from '@/common/wxp'
 import { dateStrAddDays, getDate } from '@/utils/date'
 import {
-  amountAt,
   countPackages,
   setAmount,
   setPackSize,
@@ -200,7 +199,7 @@ export class Count {
     if (Number.isNaN(Number(value))) return
     this.take('priceValue', value, (item) => {
       item.Price = value === '' ? '' : stored('PriceFormat', value)
-      item.subTotalPrice = amountAt(item.Price, item)
+      updateAmounts(item)
     })
   }
 
@@ -284,6 +283,7 @@ const RECKONED = [
   'BoxesCount',
   'PackageQty',
   'Price',
+  'Amount',
   'subTotalPrice',
   'subTotalSalePrice',
 ]

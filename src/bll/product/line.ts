@@ -20,6 +20,8 @@ export interface DocumentLine {
   /** The document's price per base unit; empty only while it is being typed. */
   Price: number | ''
   SalePrice?: number
+  /** What the line comes to, if that was entered, or agreed for the whole document. */
+  Amount?: number
   Specification?: string
   subTotalPrice?: number
   subTotalSalePrice?: number

@@ -12,3 +12,11 @@ test('what was entered here stands in lines that others have changed, and so do 
     pricesOf({ added: 6, mine: 6, theirs: 7, both: 6, addedThere: 7 }),
   )
 })
+
+test('a line that both have changed has the changes of both', () => {
+  const before = [{ goods: 1, sale: 5, member: 4, trade: 3 }]
+  const entered = [{ goods: 1, sale: 6, member: 4, trade: 2 }]
+  const now = [{ goods: 1, sale: 5, member: 3, trade: 1 }]
+  const merged = enteredOnto(now, entered, before, ({ goods }) => goods)
+  expect(merged).toEqual([{ goods: 1, sale: 6, member: 3, trade: 2 }])
+})

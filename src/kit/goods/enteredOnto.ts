@@ -1,17 +1,24 @@
+import { changedOnto } from '@/common/changedOnto'
+
 /**
- * Lines that somebody else has changed since, with what was entered here put onto them: those that
- * nobody touched here are as they are `now`.
+ * Lines that somebody else has changed since, with what was entered here put onto them as they are
+ * `now`. Where both have changed a line, `merge` makes one of it.
  */
 export function enteredOnto<Line>(
   now: Line[],
   entered: Line[],
   before: Line[],
   keyOf: (line: Line) => unknown,
+  merge: (now: Line, here: Line, opened: Line) => Line = changedOnto,
 ): Line[] {
   const sameIn = (lines: Line[], line: Line) => lines.find((one) => keyOf(one) === keyOf(line))
-  const isUntouched = (line: Line) => JSON.stringify(line) === JSON.stringify(sameIn(before, line))
+  const put = (line: Line) => {
+    const [is, was] = [sameIn(now, line), sameIn(before, line)]
+    if (JSON.stringify(line) === JSON.stringify(was)) return is ?? []
+    return is && was ? merge(is, line, was) : line
+  }
   return [
-    ...entered.flatMap((line) => (isUntouched(line) ? (sameIn(now, line) ?? []) : line)),
+    ...entered.flatMap(put),
     ...now.filter((line) => !sameIn(before, line) && !sameIn(entered, line)),
   ]
 }

@@ -2,6 +2,7 @@ import { handleSheetFormat, GetDecimalPrecision } from '@/bll/product'
 import type { DocumentLine } from '@/bll/product/line'
 import { formatFloat, times } from '@/common/numberFormat'
 import type { SheetHeader, StoredFields } from '@/services/sheetCalls'
+import { enteredIn, lineOnto } from './lineOnto'
 
 export { withoutDashes } from '@/services/sheetCalls'
 
@@ -62,25 +63,18 @@ export function diffLines<Line extends Stored>(
   }
 }
 
-const ENTERED = [
-  'Qty',
-  'OtherQty',
-  'Price',
-  'subTotalPrice',
-  'PackFactor',
-  'ProductionDate',
-  'ValidityDays',
-  'Memo',
-]
-
-const isAsEntered = (was: DocumentLine, line: DocumentLine) =>
-  was.Id === line.Id && ENTERED.every((name) => (was[name] || '') === (line[name] || ''))
+const keyOf = ({ Id, ItemId }: DocumentLine) => `${Id} ${ItemId}`
+/** Finds the same line again. Several hundred lines would take a phone too long otherwise. */
+function finder(lines: readonly DocumentLine[]) {
+  const known = new Map(lines.map((line) => [keyOf(line), line]))
+  return (line: DocumentLine) => known.get(keyOf(line))
+}
 
 /**
  * The lines of a document that somebody else has changed since it was loaded, with what has been
- * counted here. Lines that weren't touched here are as they are `now`; those that nobody touched, as
- * the cart has `begun` with them: a count begins at 0, whatever is stored. A line that was removed
- * here stays if it has been counted anew. Lines that hold values go by `enteredOnto`.
+ * entered here. The cart may have `begun` otherwise than they were stored: a count begins at 0, and
+ * is still there until somebody counts. A line that was removed here stays if it has been counted
+ * anew. Lines that hold values go by `enteredOnto`.
  */
 export function countedOnto(
   now: readonly DocumentLine[],
@@ -88,16 +82,26 @@ export function countedOnto(
   begun = stored,
 ): DocumentLine[] {
   const { added, modified, deleted } = diffLines(begun, lines)
-  const isTouched = (line: DocumentLine) => !begun.some((was) => isAsEntered(was, line))
-  const isGone = (line: DocumentLine) =>
-    deleted.some(({ Id }) => Id === line.Id) &&
-    stored.some(({ Id, Qty }) => Id === line.Id && Qty === line.Qty)
-  const counted = diffLines(now, [...added, ...modified.filter(isTouched)])
-  const beginning = (line: DocumentLine) =>
-    stored.some((was) => isAsEntered(was, line)) && begun.find(({ Id }) => Id === line.Id)
-  const takeOver = (line: DocumentLine) =>
-    counted.modified.find(({ Id }) => Id === line.Id) ?? (beginning(line) || line)
-  return [...now.filter((line) => !isGone(line)).map(takeOver), ...counted.added]
+  const [isLeft, before, first] = [finder(now), finder(stored), finder(begun)]
+  const isTouched = (line: DocumentLine) => enteredIn(line, first(line) ?? line).length > 0
+  const homeless = modified.filter((line) => !isLeft(line) && isTouched(line))
+  // Lines that are new on both sides have only their goods in common.
+  const others = diffLines(
+    now.filter((line) => !before(line)),
+    [...homeless, ...added],
+  )
+  const [here, removed, theirs] = [finder(modified), finder(deleted), finder(others.modified)]
+
+  const takeOver = (line: DocumentLine) => {
+    const [own, was, opened] = [here(line), before(line), first(line)]
+    if (own && was && opened) {
+      // Whoever has counted as much as was stored may have left nothing but another memo.
+      const isCounted = enteredIn(line, was).some((name) => name === 'Qty' || name === 'Memo')
+      return lineOnto(isCounted ? line : lineOnto(line, opened, was), own, opened)
+    }
+    return removed(line) && was?.Qty === line.Qty ? [] : (theirs(line) ?? line)
+  }
+  return [...now.flatMap(takeOver), ...others.added]
 }
 
 /**

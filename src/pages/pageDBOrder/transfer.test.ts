@@ -199,6 +199,19 @@ test('a receipt is counted from nothing whatever its memo says, by boxes too', a
   expect((await saveAndApprove()).header.Memo).toBe('少一箱')
 })
 
+test('what somebody else has counted on a receipt meanwhile is not counted away', async () => {
+  await loggedInBackend()
+  await openLatest(routes.receipts, '待收货')
+  await shown('共0件商品')
+  const { header, lines } = await loadShown()
+  // As many as were sent.
+  await calls.saveTransferPickingSheet(transferRecord({ header, lines, stored: lines, amount: 1 }))
+  await tap('.pick-cart [aria-label=增加]')
+  await tap('保存单据')
+  const counts = lines.map(({ Qty }, row) => (row === 0 ? 1 : Qty))
+  await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)
+})
+
 test('a document that somebody else has changed is neither overwritten nor approved', async () => {
   await loggedInBackend()
   await openLatest(routes.orders, '待拣货')

@@ -1,13 +1,15 @@
 import { computed, ref } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import { onlyApply } from '@/common/adapter'
+import { changedOnto } from '@/common/changedOnto'
 import { deepClone } from '@/common/copy'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { redirect, showMessage, useOptions, useUndisturbed } from '@/common/wxp'
 import { useChanges } from '@/kit/form/useChanges'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import { useStoredSheet } from '@/kit/sheet/detail/useStoredSheet'
-import { countedOnto, type SheetDraft } from '@/kit/sheet/save'
+import type { SheetDraft } from '@/kit/sheet/save'
 import { queryPackageSplitItemDetail, type ProcessingHeader } from '@/services/packageSplitSheet'
 import { componentsFor } from './composition'
 import { processing } from './processing'
@@ -68,12 +70,9 @@ export function useProcessing() {
     await load()
     const now = sheet.value
     if (!now || now.header.ModifiedCount === before.header.ModifiedCount) return
-    const entered = (['Qty', 'Memo'] as const)
-      .filter((field) => header[field] !== before.header[field])
-      .map((field) => [field, header[field]])
     draft.value = {
-      header: { ...now.header, ...Object.fromEntries(entered) },
-      lines: countedOnto(now.lines, { lines, stored: before.lines }),
+      header: changedOnto(now.header, header, before.header),
+      lines: enteredOnto(now.lines, lines, before.lines, ({ ItemId }) => ItemId),
     }
   }
 

@@ -1,4 +1,5 @@
 import { GetDecimalPrecision } from '@/bll/product'
+import { changedOnto, type Together } from '@/common/changedOnto'
 import { isQuaden } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
@@ -195,16 +196,34 @@ export function takenOver(now: Promotion, entered: Promotion, before: Promotion)
   const by = stepOf(now)
   const lineKey = (line: PromotionLine) => (by ? line.MasterId : line.ItemId)
   const partKey = (part: PromotionPart) => [part.Code, by && part[by]].join()
-  const lines = enteredOnto(now.lines, entered.lines, before.lines, lineKey)
+  const lines = enteredOnto(now.lines, entered.lines, before.lines, lineKey, termsOnto)
   const storedAs = (line: PromotionLine) =>
     now.lines.find((one) => lineKey(one) === lineKey(line))?.MasterId ?? 0
   return {
     ...now,
     lines: lines.map((line) => ({ ...line, MasterId: storedAs(line) })),
-    parts: enteredOnto(now.parts, entered.parts, before.parts, partKey),
-    excluded: enteredOnto(now.excluded, entered.excluded, before.excluded, (one) => one.ItemId),
+    parts: enteredOnto(now.parts, entered.parts, before.parts, partKey, partOnto),
+    excluded: enteredOnto(now.excluded, entered.excluded, before.excluded, goodsKey),
   }
 }
+
+/** Half of one offer and half of another would be one that nobody has made. */
+const together: Together<PromotionLine & PromotionPart> = [
+  [...(Object.keys(terms) as TermField[]), 'Memo'],
+  ['isOnlyGoods', 'goods'],
+]
+const termsOnto = <Row extends Terms>(now: Row, here: Row, opened: Row) =>
+  changedOnto(now, here, opened, together as Together<Row>)
+
+function partOnto(now: PromotionPart, here: PromotionPart, opened: PromotionPart): PromotionPart {
+  const part = termsOnto(now, here, opened)
+  const isOneList = [now, here].every(({ isOnlyGoods }) => isOnlyGoods === opened.isOnlyGoods)
+  return isOneList
+    ? { ...part, goods: enteredOnto(now.goods, here.goods, opened.goods, goodsKey) }
+    : part
+}
+
+const goodsKey = ({ ItemId }: PartGoods) => ItemId
 
 /** The branches or member levels of a promotion. */
 export const namesOf = (choices: Choice[] = []) => choices.map(({ Name }) => Name).join('|')

@@ -24,6 +24,7 @@ import {
   excludesOnce,
   gapIn,
   planOf,
+  takenOver,
   wholeDay,
   wholeShop,
   type Promotion,
@@ -307,6 +308,16 @@ test('what somebody else has changed meanwhile is not overwritten, and nothing e
     PlanName: '改名',
     parts: [{ Discount: 0.5 }],
   })
+})
+
+test('an offer that two have changed is one of theirs, without the goods that either leaves out', () => {
+  const offer = (Amount: number, OtherAmount: number, ...ids: number[]): Promotion => {
+    const left = ids.map((ItemId) => ({ ItemId, Code: '', Name: '' }))
+    const drinks = { ...wholeShop(7), Code: '01', Amount, OtherAmount, goods: left }
+    return { ...blank, RuleNo: 'FR', RangeFlag: 'C', parts: [drinks] }
+  }
+  const merged = takenOver(offer(200, 10, 1, 3), offer(100, 50, 1, 2), offer(100, 10, 1))
+  expect(merged).toMatchObject(offer(100, 50, 1, 2, 3))
 })
 
 test('an approval waits for another look at what somebody else has changed', async () => {

@@ -14,9 +14,10 @@ import {
   QueryTransferScaleSheet,
   QueryTransferScaleSheetDetail,
   SaveTransferScaleSheet,
+  type ScaleGoods,
 } from '@/services/transferScale'
 import { getDate } from '@/utils/date'
-import { momentOf, recordOf, scaleSheet } from './scaleSheet'
+import { loadScaleSheet, momentOf, recordOf, scaleSheet, type ScaleSheet } from './scaleSheet'
 import TransferOrderAdd from './transferOrderAdd/transferOrderAdd.vue'
 import TransferOrderCommit from './transferOrderCommit/transferOrderCommit.vue'
 import TransferOrderDetail from './transferOrderDetail/transferOrderDetail.vue'
@@ -179,6 +180,31 @@ test('the detail moves the moment, and goes back to the stored one when that is 
   await vi.waitUntil(() => told().at(-1) === '生效日期不能小于当前时间')
   await canApprove()
   await shown(getDate(dayjs().add(1, 'day').toDate()))
+})
+
+test('a price list that two people change has the changes of both', async () => {
+  await logIn()
+  const SheetId = await openList(0)
+  await tap('编辑单据')
+  await element('.scale-editor .scale-line')
+  const [first] = document.querySelectorAll<HTMLElement>('.scale-editor .scale-line .row')
+  first?.click()
+  // Somebody else takes the second goods off it, and adds another one.
+  const ask = { SheetId, BranchId: 0 }
+  const before = (await loadScaleSheet(ask)) as ScaleSheet
+  const [mine, , ...others] = before.lines
+  const added = { ...others[0], DetailSheetId: undefined, ItemId: 50, Price: 1 } as ScaleGoods
+  const moment = momentOf(dayjs().add(2, 'day').toDate())
+  const record = recordOf({ ...before.header, ...moment }, [mine, ...others, added] as ScaleGoods[])
+  await SaveTransferScaleSheet(record)
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const after = await loadScaleSheet(ask)
+  expect(after?.header).toMatchObject(moment)
+  expect(after?.lines.map(({ ItemId }) => ItemId)).toEqual([
+    ...others.map(({ ItemId }) => ItemId),
+    50,
+  ])
 })
 
 test('prices that somebody else sets while the question stands open are not approved unseen', async () => {

@@ -64,25 +64,28 @@ export function useScaleSheet() {
   const { sheet, sheetId, sheetBranchId } = useOptions<ScaleOptions>()
   const SheetId = Number(sheetId)
   const BranchId = Number(sheetBranchId) || session.homeselectBranchId
+  return useLoaded(async () => (sheet || !SheetId ? sheet : loadScaleSheet({ SheetId, BranchId })))
+}
 
-  return useLoaded(async (): Promise<ScaleSheet | undefined> => {
-    if (sheet || !SheetId) return sheet
-    const reply = await QueryTransferScaleSheetDetail({ SheetId, BranchId })
-    if (!succeeded(reply)) return undefined
-    const { QVTransferScaleSheet: stored, QVTransferScaleSheetDetail: goods } = reply.Data
-    return {
-      header: {
-        BranchId: stored.BranchId,
-        ...momentOf(stored.EffectiveDate),
-        Id: String(SheetId),
-        SheetType: stored.SheetType,
-        IsClearingScale: stored.IsClearingScale,
-      },
-      lines: ticked(goods),
-      SheetNo: stored.SheetNoFormat,
-      isApproved: stored.Status === 1,
-    }
-  })
+/** The stored price list as it is now. Without one, the operator has been told why. */
+export async function loadScaleSheet(
+  ask: Parameters<typeof QueryTransferScaleSheetDetail>[0],
+): Promise<ScaleSheet | undefined> {
+  const reply = await QueryTransferScaleSheetDetail(ask)
+  if (!succeeded(reply)) return undefined
+  const { QVTransferScaleSheet: stored, QVTransferScaleSheetDetail: goods } = reply.Data
+  return {
+    header: {
+      BranchId: stored.BranchId,
+      ...momentOf(stored.EffectiveDate),
+      Id: String(ask.SheetId),
+      SheetType: stored.SheetType,
+      IsClearingScale: stored.IsClearingScale,
+    },
+    lines: ticked(goods),
+    SheetNo: stored.SheetNoFormat,
+    isApproved: stored.Status === 1,
+  }
 }
 
 /** Goods are on a price list or not: nothing else is counted. */

@@ -187,6 +187,34 @@ test('after a refusal everything is still there, and a memo can be shortened', a
   expect(reply?.header.Memo).toBe('短')
 })
 
+test('an order that somebody else has changed shows what they added, and has the changes of both', async () => {
+  await loggedInBackend()
+  await openNew()
+  await count(0, '增加')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const SheetId = Number(topScreen()?.options.sheetId)
+  open(routes.cart, { sheetId: SheetId })
+  await shown('共1项1件商品')
+  const reply = await saving.load({ SheetId })
+  if (!reply) throw new Error('No order')
+  const { header, lines: stored } = reply
+  await count(0, '增加')
+  const added = { ItemId: 5, ItemCode: '', ItemName: '', Qty: 3, Price: 9 }
+  const lines = [...stored.map((line) => ({ ...line, Price: 9 })), added]
+  await saving.edit(saving.record({ header, lines, stored, amount: 0 }))
+  await tap('保存单据')
+  await shown('清源天然矿泉水柠檬味550ml')
+  // A second tap counts only after a while.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect(await storedLines(SheetId)).toEqual([
+    [1, 2, 9],
+    [5, 3, 9],
+  ])
+})
+
 test('an order that has not loaded offers nothing but to load it again', async () => {
   const backend = await loggedInBackend()
   backend.trouble = { status: 404, path: 'po/1' }

@@ -21,6 +21,6 @@ export function spreadDiscount(lines: DocumentLine[], discount: number): Documen
     const share = shareOf(line) + (line === last ? left : 0)
     const subTotalPrice = sum(amountOf(line), -share)
     const Price = formatFloatOfNum(subTotalPrice / toNumber(line.Qty), decimals)
-    return { ...line, Price, subTotalPrice }
+    return { ...line, Price, Amount: subTotalPrice, subTotalPrice }
   })
 }

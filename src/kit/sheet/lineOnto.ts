@@ -1,0 +1,49 @@
+import type { DocumentLine } from '@/bll/product'
+import { setAmount, updateAmounts } from '@/bll/product/arithmetic'
+import { changedOnto } from '@/common/changedOnto'
+
+/** What is entered in a line. */
+const ENTERED = [
+  'Qty',
+  'PackFactor',
+  'PackageFactor',
+  'Price',
+  'Amount',
+  'OtherQty',
+  'ProductionDate',
+  'ValidityDays',
+  'Memo',
+]
+
+// What was counted is compared with the stock of that moment.
+const quantity = [
+  'Qty',
+  'PackFactor',
+  'BoxesCount',
+  'StockQty',
+  'PackageFactor',
+  'PackageQty',
+  'PackageCode',
+  'PackageUnit',
+]
+const price = ['Price', 'Discount']
+const freshness = ['ProductionDate', 'ValidityDays', 'ValidityDate']
+
+/** What was entered in a line since it was `opened`. To leave nothing where there was none is no change. */
+export const enteredIn = (here: DocumentLine, opened: DocumentLine) =>
+  ENTERED.filter((name) => (here[name] || '') !== (opened[name] || ''))
+
+/** A line as it is `now`, with what was entered `here`, and what that comes to. */
+export function lineOnto(now: DocumentLine, here: DocumentLine, opened: DocumentLine) {
+  const before = enteredIn(here, opened).map((name) => [name, opened[name]])
+  const line = changedOnto(
+    now,
+    here,
+    { ...here, ...Object.fromEntries(before) },
+    // An amount was agreed for this quantity at this price.
+    here.Amount ? [[...quantity, ...price, 'Amount'], freshness] : [quantity, price, freshness],
+  )
+  if (here.Amount) setAmount(line, here.Amount)
+  else if (line.Qty !== now.Qty || line.Price !== now.Price) updateAmounts(line)
+  return line
+}
