@@ -254,6 +254,27 @@ test('a document that somebody else has changed is neither overwritten nor appro
   expect(told().slice(3)).toEqual(['单据已被修改，请重试', '保存成功!'])
 })
 
+test('goods that somebody else takes out and puts in again are counted once', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  const { world } = await loggedInBackend()
+  const tenant = world.tenants.find(({ id }) => id === session.tenantId) as Tenant
+  session.scanAdd = true
+  await pickLatest()
+  const { lines: before } = await loadShown()
+  const [first, ...others] = before
+  for (const lines of [others, [...others, { ...first, Id: undefined } as typeof first]]) {
+    const { header, lines: stored } = await loadShown()
+    await calls.saveTransferPickingSheet(transferRecord({ header, lines, stored, amount: 1 }))
+  }
+  await enter('.qv-memo input', '急')
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length > 0)
+  await pause(60)
+  read(String(goodsById(tenant, first?.ItemId ?? 0)?.Code))
+  const pieces = others.reduce((sum, { Qty }) => sum + Qty, 1)
+  await shown(`共${pieces}件商品`)
+})
+
 test('an order that has been approved meanwhile leads back to the list', async () => {
   await loggedInBackend()
   const query = { number: '', PageIndex: 0, Status: 0 } as const

@@ -94,7 +94,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
       }
     }),
     show(goods: DocumentLine[]) {
-      given.value = goods
+      given.value = goods.map((one) => cartLine(one))
       text.value = ''
     },
     find,
