@@ -131,6 +131,13 @@ test('ticks stay while others are looked for, until the operator turns away', as
   expect(names()).toEqual(['商品4', '商品3', '商品1'])
 })
 
+test('of a category with a single goods nothing joins before it is ticked', async () => {
+  await show({ find: async () => ({ Code: 0, Data: null, rows: stock.slice(0, 1) }) })
+  await tap('搜索')
+  await shown('选好了')
+  expect(names()).toEqual([])
+})
+
 test('a goods found alone opens its dialog, which stays until its line is sound', async () => {
   await show()
   await find('商品3')

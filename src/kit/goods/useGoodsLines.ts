@@ -99,7 +99,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
   const search: GoodsSearch = {
     text,
     filter: found.filter,
-    findTyped: () => type(text.value),
+    findTyped: () => (text.value.trim() ? type(text.value) : narrow(found.filter.value)),
     narrow,
   }
   onReachBottom(() => isPanelOpen.value && found.loadMore())
