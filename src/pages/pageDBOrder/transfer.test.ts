@@ -260,9 +260,10 @@ test('goods that somebody else takes out and puts in again are counted once', as
   const tenant = world.tenants.find(({ id }) => id === session.tenantId) as Tenant
   session.scanAdd = true
   await pickLatest()
-  const { lines: before } = await loadShown()
-  const [first, ...others] = before
-  for (const lines of [others, [...others, { ...first, Id: undefined } as typeof first]]) {
+  const { lines: all } = await loadShown()
+  const others = all.slice(1)
+  const again = all.slice(0, 1).map((line) => ({ ...line, Id: undefined }))
+  for (const lines of [others, [...others, ...again]]) {
     const { header, lines: stored } = await loadShown()
     await calls.saveTransferPickingSheet(transferRecord({ header, lines, stored, amount: 1 }))
   }
@@ -270,7 +271,7 @@ test('goods that somebody else takes out and puts in again are counted once', as
   await tap('保存单据')
   await vi.waitUntil(() => told().length > 0)
   await pause(60)
-  read(String(goodsById(tenant, first?.ItemId ?? 0)?.Code))
+  read(String(goodsById(tenant, all[0]?.ItemId ?? 0)?.Code))
   const pieces = others.reduce((sum, { Qty }) => sum + Qty, 1)
   await shown(`共${pieces}件商品`)
 })

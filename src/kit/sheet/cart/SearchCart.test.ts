@@ -168,9 +168,17 @@ test('a line that has left takes along what was entered, also when its code is s
 
 test('a line that somebody else has changed goes back to what they have stored', async () => {
   const lines = [goods(1, { Id: 71, Qty: 5, Price: 2.5 })]
-  const now = { ...reply([]), header: { ...stored, ModifiedCount: 2, Status: 0, SheetNo: '' }, lines }
+  const now = {
+    ...reply([]),
+    header: { ...stored, ModifiedCount: 2, Status: 0, SheetNo: '' },
+    lines,
+  }
   family.saving.load = async () => now
-  family.saving.edit = async () => ({ Code: 1, Message: '单据已被修改', Data: null })
+  family.saving.edit = async () => ({
+    Code: 1,
+    Message: '单据已被修改',
+    Data: { SheetId: 9, SheetNo: '' },
+  })
   relaunch(STORED)
   await shown('商品1')
   await tap('商品1')

@@ -32,16 +32,16 @@ export type SheetCart = ReturnType<typeof useSheetCart>
  */
 export function useSheetCart<Header extends SheetHeader>(
   { code, lines: trade }: Pick<CartFamily<Header>, 'code' | 'lines'>,
-  sheet: Pick<OpenedSheet<Header>, 'header' | 'lines'>,
+  sheet: Pick<OpenedSheet<Header>, 'header' | 'lines' | 'entered'>,
 ) {
-  const { header, lines: begun } = sheet
+  const { header, lines: begun, entered = begun } = sheet
   const { staysWith } = trade
   const takesAnything = staysWith === 'anything'
   const cart = reactive(takesAnything ? new AllowNagativeCart(code) : new Cart(code))
   const list = takesAnything ? new AllowNagativeList() : new List()
   // Goods that come with the document are all taken in, however many.
   if (!trade.search) cart.limit = Infinity
-  cart.setValue(deepClone(begun))
+  cart.setValue(deepClone(entered))
   if (takesAnything) for (const line of cart.carts) line.isInCart = true
   const totals = reactive(totalsOf(cart.carts))
   /** What each line began as: the goods as they were found, or the line as it is stored. */
