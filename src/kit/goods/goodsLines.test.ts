@@ -1,8 +1,9 @@
 import { h, nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
 import { pause, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { enter, runScreens, shown } from '@/kit/testing'
+import { connectScanner, enter, runScreens, shown } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import GoodsLines from './GoodsLines.vue'
 import type { LineRules, NamedGoods } from './lineRules'
@@ -52,6 +53,8 @@ const { told } = runScreens({
     },
   },
 })
+
+const read = connectScanner()
 
 async function show(own: Partial<typeof rules> = {}) {
   current = { ...rules, ...own }
@@ -136,6 +139,19 @@ test('of a category with a single goods nothing joins before it is ticked', asyn
   await tap('搜索')
   await shown('选好了')
   expect(names()).toEqual([])
+})
+
+test('a code that nobody knows hides no category', async () => {
+  await loggedInBackend()
+  await show()
+  await pause(60)
+  read('6999')
+  await vi.waitUntil(() => dialogState.toast === '未查询到相关商品')
+  await tap('筛选')
+  await shown('食品')
+  await tap('食品')
+  await tap('确定')
+  await shown('选好了')
 })
 
 test('a goods found alone opens its dialog, which stays until its line is sound', async () => {
