@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref } from 'vue'
+import { tellNotLookedUp } from '@/bll/noneItems'
 import type { ResponseEnvelope } from '@/common/records'
 import { usePagedList, type ListState, type PageQuery } from '@/common/usePagedList'
-import { showMessage } from '@/common/wxp'
 
 export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
 
@@ -72,14 +72,13 @@ export function useFoundGoods<Row extends object>(
     },
     /**
      * Resolves with the goods that were found by what was scanned or typed, whatever the list turns to
-     * meanwhile. Whoever scans doesn't look: a failure is told by a dialog that names the code, and the
-     * next scans wait for it.
+     * meanwhile. Without an answer, the operator has been told.
      */
     async lookUp(asked: string, isTyped?: true): Promise<GoodsPage<Row> | undefined> {
       if (!isTyped) takeCode(asked)
       const page = await list.ask({ text: asked, ...filter.value, IsPreciseQuery: !isTyped })
       if (page?.Code === 0 || isClosed) return isClosed ? undefined : page
-      await showMessage(`“${asked}”未能录入：${page?.Message || '查询失败，请重试！'}`)
+      await tellNotLookedUp(asked, page)
       return undefined
     },
   }

@@ -170,8 +170,8 @@ test('under strict control a receipt goes by what was sent in the end', async ()
 })
 
 test('a receipt is counted from nothing whatever its memo says, by boxes too', async () => {
-  const { world } = await loggedInBackend()
-  const tenant = world.tenants.find(({ id }) => id === session.tenantId) as Tenant
+  const backend = await loggedInBackend()
+  const tenant = backend.world.tenants.find(({ id }) => id === session.tenantId) as Tenant
   session.scanAdd = true
   await openLatest(routes.receipts, '待收货')
   await shown('共0件商品')
@@ -194,8 +194,13 @@ test('a receipt is counted from nothing whatever its memo says, by boxes too', a
   read(String(box?.Code))
   await shown(`共${box?.Factor}件商品`)
   const other = [1, 2, 3, 4, 5, 6, 7].find((id) => !lines.some(({ ItemId }) => ItemId === id)) ?? 0
-  read(String(goodsById(tenant, other)?.Code))
+  const code = String(goodsById(tenant, other)?.Code)
+  read(code)
   await vi.waitUntil(() => told().includes('该商品在订单中不存在！'))
+  backend.trouble = { status: 404 }
+  read(code)
+  await vi.waitUntil(() => told().some((word) => word.includes(code)))
+  backend.trouble = {}
   expect((await saveAndApprove()).header.Memo).toBe('少一箱')
 })
 
