@@ -28,7 +28,7 @@ import {
   setReportSelectBranch,
   setSessionSelectBranch,
 } from './branch'
-import { registerLogin } from './loginGate'
+import { registerLogin, type Renewal } from './loginGate'
 import {
   currentAccount,
   keepLogin,
@@ -139,7 +139,9 @@ export async function refreshLogin() {
 function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
   return onlyOnceRun('askOperator', async () => {
     if (currentRoute() === LOGIN_SCREEN) return false
-    return withoutLoading(async () => (await openGate(target).closed) === true)
+    const isDone = await withoutLoading(async () => (await openGate(target).closed) === true)
+    if (isDone) askedToken = session.apiToken
+    return isDone
   })
 }
 
@@ -152,10 +154,13 @@ async function loginSilently(account: AccountId, isQuiet = false): Promise<boole
   return tryLogin(OperatorCode, password, TenantCode, true, refused, isQuiet)
 }
 
+/** The token of whoever came by the login screen, while something waited for it. */
+let askedToken = ''
+
 /** See `LoginGate`. */
-async function renewLogin(refused: string, isElsewhere: boolean): Promise<boolean> {
+async function renewLogin(refused: string, isElsewhere: boolean): Promise<Renewal> {
   // Another request may have renewed it while this one was on its way.
-  if (session.apiToken !== refused) return true
+  if (session.apiToken !== refused) return session.apiToken === askedToken ? 'asked' : 'silent'
   return onlyOnceRun('renewLogin', async () => {
     const account = currentAccount()
     if (!account) return false
@@ -163,11 +168,11 @@ async function renewLogin(refused: string, isElsewhere: boolean): Promise<boolea
     const kept = await keptLogin(account)
     if (kept && kept.token !== refused) {
       enter(account.TenantCode, kept)
-      return true
+      return 'silent'
     }
     if (isElsewhere) await showMessage('您的账号已在其他设备登录，请重新登录！')
-    else if (await loginSilently(account)) return true
-    return askOperator()
+    else if (await loginSilently(account)) return 'silent'
+    return (await askOperator()) && 'asked'
   })
 }
 

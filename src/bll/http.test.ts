@@ -1,14 +1,14 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
-import { behindScreen, quietly } from '@/common/http'
+import { behindScreen, isUnanswered, quietly } from '@/common/http'
 import { logLines } from '@/common/log'
 import { session } from '@/common/session'
 import { isLastPage } from '@/common/usePagedList'
 import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
-import { relaunch, screens } from '@/platform/screens/stack'
+import { back, relaunch, screens } from '@/platform/screens/stack'
 import { TransportError, type HttpMessage } from '@/platform/services'
 import { login } from './account'
 import { offerUpdate } from './appUpdate'
@@ -112,6 +112,37 @@ describe('a login that has run out', () => {
     await vi.waitUntil(() => screens.at(-1)?.isGate)
     relaunch('pages/workplace/workplace')
     expect(await reply).toBeUndefined()
+  })
+
+  test('sends no change again after the operator had to log in, whoever asked for it', async () => {
+    const backend = await loggedInBackend()
+    for (const current of backend.world.logins.values()) current.isReplaced = true
+    const reading = read({})
+    const writing = write({ Memo: '' }).catch(isUnanswered)
+    await vi.waitUntil(() => sentTo(backend) === 2)
+    // This one is on its way while the operator logs in.
+    let arrive: () => void = () => undefined
+    const { http } = platform
+    const send = async (message: HttpMessage) => {
+      const answer = await http.send(message)
+      await new Promise<void>((resolve) => (arrive = resolve))
+      return answer
+    }
+    usePlatform({ http: { ...http, send } })
+    const late = write({ Memo: '' }).catch(isUnanswered)
+    await shownMessage()
+    await vi.waitUntil(() => screens.at(-1)?.isGate)
+    usePlatform({ http })
+    const sent = sentTo(backend)
+    await login('1001', 'demo', tenants.varsen, true)
+    Object.assign(screens.at(-1) ?? {}, { answer: true })
+    back()
+    expect(await reading).toMatchObject({ Code: 0 })
+    expect(await shownMessage()).toContain('刚才的提交没有执行')
+    arrive()
+    expect(await shownMessage()).toContain('刚才的提交没有执行')
+    expect([await writing, await late]).toEqual([false, false])
+    expect(sentTo(backend)).toBe(sent + 1)
   })
 
   test('sends no request more than three times', async () => {

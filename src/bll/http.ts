@@ -1,7 +1,7 @@
 import { getHost } from '@/common/config'
 import type { RootType } from '@/common/enums'
 import { CacheType } from '@/common/enums'
-import { HttpRequest, type Verdict } from '@/common/http'
+import { failure, HttpRequest, type Verdict } from '@/common/http'
 import { removeCacheSync } from '@/common/newCache'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
@@ -10,6 +10,8 @@ import { showMessage, TransportError } from '@/common/wxp'
 import { apiToken } from './apiToken'
 import { renewRefused, TOKEN_EXPIRED } from './loginGate'
 import { createParams, signedHeader, type Params } from './parameter'
+
+const NOT_DONE = '登录已失效，刚才的提交没有执行，请核对后重新提交'
 
 /** How a refusal is shown by the request itself. */
 interface DataVerify {
@@ -153,9 +155,12 @@ export class ApiRequest extends HttpRequest {
   }
 
   private async renewLogin(code: number): Promise<Verdict> {
-    const isRenewed = await renewRefused(code, this.sentToken)
-    if (isRenewed === undefined) return 'check-true'
-    return isRenewed && !this.hasLostAsker() ? 'resend' : 'no-login'
+    const renewal = await renewRefused(code, this.sentToken)
+    if (renewal === undefined) return 'check-true'
+    if (!renewal || this.hasLostAsker()) return 'no-login'
+    // It may have been done elsewhere since: the operator decides.
+    if (this.writes && renewal === 'asked') throw failure(NOT_DONE, false)
+    return 'resend'
   }
 
   private refusal(message = ''): string {

@@ -22,6 +22,11 @@ const LAST_GOOD_LIFE = 30 * 24 * 3600
 const ROUTE_ERRORS = new Set([0, 500, 501, 502, 503, 504, 505, 506, 507, 509, 510, 600])
 /** Failures that the operator has heard of, from the request itself or from one that it needed. */
 const told = new WeakSet<Error>()
+/** Failures of changes that may have been made all the same. */
+const unanswered = new WeakSet<Error>()
+
+/** Nobody knows whether the change was made whose call has failed so. */
+export const isUnanswered = (error: unknown) => error instanceof Error && unanswered.has(error)
 
 type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
 let manner: Manner = {}
@@ -177,13 +182,15 @@ export class HttpRequest {
 
   private tellFailure(error: unknown) {
     log.error(this.name, this.key, error)
+    const mayBeDone = this.writes && this.isUnanswered
+    if (mayBeDone && error instanceof Error) unanswered.add(error)
     if (this.isQuiet || (error instanceof Error && told.has(error))) return
     if (error instanceof Error) told.add(error)
     const text = error instanceof Error ? error.message : String(error)
     const timedOut = error instanceof TransportError && error.timedOut
     const content = timedOut ? '请求超时，请重试' : text
     // Another request's failure must not hide that of a change.
-    if (this.writes && this.isUnanswered) {
+    if (mayBeDone) {
       void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
     } else {
       const tell = () => onlyOnceRun('networkError', () => showMessage(content, '网络错误'))

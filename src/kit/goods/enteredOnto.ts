@@ -4,7 +4,7 @@ import { changedOnto } from '@/common/changedOnto'
  * Lines that somebody else has changed since, with what was entered here put onto them as they are
  * `now`. Where both have changed a line, `merge` makes one of it.
  */
-export function enteredOnto<Line>(
+export function enteredOnto<Line extends object>(
   now: Line[],
   entered: Line[],
   before: Line[],
