@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { pause, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, enter, runScreens, shown } from '@/kit/testing'
+import { connectScanner, enter, runScreens, shown, shows } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import GoodsLines from './GoodsLines.vue'
 import type { LineRules, NamedGoods } from './lineRules'
@@ -139,6 +139,23 @@ test('of a category with a single goods nothing joins before it is ticked', asyn
   await tap('搜索')
   await shown('选好了')
   expect(names()).toEqual([])
+})
+
+test('what is typed while others are still looked for stands alone', async () => {
+  let answer: () => void = () => undefined
+  const held = new Promise<void>((resolve) => (answer = resolve))
+  await show({
+    async find(query) {
+      if (!query.text) await held
+      return rules.find(query)
+    },
+  })
+  await tap('搜索')
+  await find('商品3')
+  await shown('确定')
+  answer()
+  await pause(0)
+  expect([names(), shows('选好了')]).toEqual([['商品3'], false])
 })
 
 test('a code that nobody knows hides no category', async () => {
