@@ -1,4 +1,4 @@
-import { showMessage, showToast } from '@/common/wxp'
+import { showToast } from '@/common/wxp'
 
 const NOTHING_ASKED = 0
 const NOT_ON_FILE = 4
@@ -17,10 +17,3 @@ export function handleNoneItemsByType(reply: Found, query = '', toast = true): b
   if (toast) showToast(isUnknown || isNoQuestion ? '搜索不到商品' : '商品不在查询范围内', 3000)
   return isUnknown
 }
-
-/**
- * Says that a look-up has failed. Whoever scans doesn't look, so a dialog names the code, and the next
- * scans wait for it.
- */
-export const tellNotLookedUp = (code: string, reply?: { Message?: string | null }) =>
-  showMessage(`“${code}”未能录入：${reply?.Message || '查询失败，请重试！'}`)

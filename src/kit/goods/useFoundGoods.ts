@@ -1,7 +1,8 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref } from 'vue'
-import { tellNotLookedUp } from '@/bll/noneItems'
+import { takeReason } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { usePagedList, type ListState, type PageQuery } from '@/common/usePagedList'
+import { showMessage } from '@/common/wxp'
 
 export const allGoods = () => ({ CategoryIds: [] as number[], BrandIds: [] as number[] })
 
@@ -24,6 +25,13 @@ export interface GoodsConditions extends GoodsFilter {
 export type GoodsPage<Row> = ResponseEnvelope & { rows: Row[] }
 
 export type FoundGoods<Row extends object> = ReturnType<typeof useFoundGoods<Row>>
+
+/**
+ * Whoever scans doesn't look: what couldn't be looked up is named by a dialog, for which the next scans
+ * wait.
+ */
+export const tellMissed = (asked: string, reason?: string) =>
+  showMessage(`“${asked}”未能录入：${reason || takeReason() || '查询失败，请重试！'}`)
 
 /** A list about goods, found by text, by category and brand, or by a scanned code. */
 export function useFoundGoods<Row extends object>(
@@ -72,13 +80,13 @@ export function useFoundGoods<Row extends object>(
     },
     /**
      * Resolves with the goods that were found by what was scanned or typed, whatever the list turns to
-     * meanwhile. Without an answer, the operator has been told.
+     * meanwhile.
      */
     async lookUp(asked: string, isTyped?: true): Promise<GoodsPage<Row> | undefined> {
       if (!isTyped) takeCode(asked)
       const page = await list.ask({ text: asked, ...filter.value, IsPreciseQuery: !isTyped })
       if (page?.Code === 0 || isClosed) return isClosed ? undefined : page
-      await tellNotLookedUp(asked, page)
+      await tellMissed(asked, page?.Message)
       return undefined
     },
   }

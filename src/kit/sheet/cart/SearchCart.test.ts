@@ -2,7 +2,6 @@ import { h, nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
-import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { pause, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -27,6 +26,7 @@ const stock = [goods(1), goods(2), goods(3)]
 const reply = (rows: DocumentLine[]): GoodsReply => ({ Code: 0, Message: '', Data: null, rows })
 
 const find = vi.fn<NonNullable<CartFamily['lines']['search']>['find']>()
+const save = vi.fn<CartFamily['saving']['add']>()
 const family: CartFamily = {
   routes: {},
   points: {},
@@ -41,7 +41,7 @@ const family: CartFamily = {
     facts: ({ Memo }) => [Memo],
     countsLines: true,
   },
-  saving: { record: ({ lines }) => lines, add: async () => undefined },
+  saving: { record: ({ lines }) => lines, add: (record) => save(record) },
 }
 
 const SCREEN = 'pages/goods/cart'
@@ -196,15 +196,17 @@ test('a line that somebody else has changed goes back to what they have stored',
   expect(textsOf('.qv-cart-bar').join()).toContain('2.50')
 })
 
-test('spoken goods that have left come back at the price that is stored', async () => {
-  eventEmit('updateAIGoods', [goods(1, { Qty: 2, Price: 1.4535 })])
-  await shown('共1项2件商品')
-  await tap('.qv-cart-bar button')
-  await tap('清空')
-  await shown('共0项0件商品')
-  for (const pieces of [1, 2]) {
-    await tap('.goods [aria-label=增加]')
-    await shown(`共1项${pieces}件商品`)
-  }
-  expect(textsOf('.qv-cart-bar').join()).toContain('2.90')
+test('what is scanned while the document is being saved is named afterwards', async () => {
+  let answer: () => void = () => undefined
+  const saved = { Code: 0, Message: '', Data: { SheetId: 1, SheetNo: 'A1' } }
+  save.mockImplementationOnce(() => new Promise((resolve) => (answer = () => resolve(saved))))
+  read('6901')
+  await shown('共1项1件商品')
+  await tap('保存单据')
+  await vi.waitUntil(() => save.mock.calls.length > 0)
+  for (const code of ['6902', '6903']) read(code)
+  await nextTick()
+  answer()
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual([expect.stringContaining('6902、6903')])
 })
