@@ -65,6 +65,7 @@ export function memberTabs(settings: MemberSetting): Record<string, Record<strin
           field: 'Discount',
           label: '前台会员日享受零售价优惠',
           kind: 'digit' as const,
+          isText: true as const,
           // What lies outside its limits is told once the field is left.
           min: -Infinity,
           maxlength: 4,
