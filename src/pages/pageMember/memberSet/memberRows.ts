@@ -1,8 +1,8 @@
 import { isSolvane, isZB } from '@/common/edition'
+import { nameIn } from '@/common/pickers'
 import { session } from '@/common/session'
 import type { FormRow } from '@/kit/form/formRow'
 import type { MemberSetting } from '@/services/member'
-import { nameIn } from '@/services/product/goodsTypes'
 
 type Row = FormRow<string> & { field: string }
 
