@@ -22,6 +22,7 @@ import ClothFiles from './clothFiles/clothFiles.vue'
 import ClothFilesSuccess from './clothFilesSuccess/clothFilesSuccess.vue'
 import ClothStock from './clothStock/clothStock.vue'
 import { blankStyle, reckon, styleFaults } from './style'
+import { toggled } from './traits'
 
 const EDITOR = 'pages/pageCloth/clothFiles/clothFiles'
 const LIST = 'pages/pageCloth/clothEdit/clothEdit'
@@ -213,6 +214,11 @@ test('a refused price is not folded away, and one typed anew leaves the others a
   expect(field('零售价').value).toBe('199')
   await tap('价格扩展选项')
   expect(rowOf('吊牌价')).toBeUndefined()
+})
+
+test('colours of one name are one colour', () => {
+  const colours = ['大红', '黑色', '大红'].map((Name, Id) => ({ Id, Name }))
+  expect(toggled([], colours).map(({ Id }) => Id)).toEqual([0, 1])
 })
 
 test('colours are answered in the order in which they were chosen', async () => {
