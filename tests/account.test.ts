@@ -70,6 +70,11 @@ test('a cart outlives a login on another phone, and its order no logout', async 
   await page.getByText('您的账号已在其他设备登录').waitFor()
   await tap(page, '确定')
   await fillLogin(page)
+  await page.getByText('刚才的提交没有执行').waitFor()
+  await tap(page, '确定')
+  // No hand is back at this button so soon, and it counts no second tap.
+  await page.waitForTimeout(1500)
+  await tap(page, '保存单据')
   await page.getByText('订单详情').waitFor()
 
   await page.goto(page.url().replace(/#.*/, '#/pages/mine/mine'))

@@ -1,4 +1,4 @@
-import { chromium, selectors, type Browser, type Locator, type Page } from 'playwright-core'
+import { chromium, selectors, type Browser, type Page } from 'playwright-core'
 import { beforeAll } from 'vitest'
 import { findChromium } from '../tools/chromium.mjs'
 import { oldChromium } from '../tools/oldChromium.mjs'
@@ -68,21 +68,11 @@ export async function fillLogin(page: Page, operatorCode = '1001', tenantCode = 
   await page.keyboard.press('Enter')
 }
 
-/**
- * Waits until the screen of this element takes taps, as one that has just opened doesn't. A click
- * would not only wait, but also scroll the screen in search of a place that can be tapped.
- */
-export const takesTaps = (element: Locator) =>
-  element.evaluate((inner) => {
-    const animations = inner.closest('.screen')?.getAnimations() ?? []
-    return Promise.allSettled(animations.map(({ finished }) => finished))
-  })
-
 /** Taps the button of exactly this name on the screen in view. */
 export async function tap(page: Page, name: string) {
-  const button = page.getByRole('button', { name, exact: true })
-  await takesTaps(button)
-  await button.click()
+  // Without a step in between, a tap that comes so soon would count as the second half of a double one.
+  await page.keyboard.press('Control')
+  await page.getByRole('button', { name, exact: true }).click()
 }
 
 /** From the workplace to the empty cart of a purchase order. */

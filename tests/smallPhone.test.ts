@@ -1,6 +1,6 @@
 import type { CDPSession, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, openPhone, takesTaps, tap, usePhones } from './phone'
+import { logIn, openPhone, tap, usePhones } from './phone'
 
 usePhones()
 
@@ -34,7 +34,6 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   await tap(page, '应用')
   await page.getByText('待办').waitFor()
   const [header, tabs] = [await topOf(page, '.cover'), await topOf(page, '.ta-bar')]
-  await takesTaps(page.locator('.screen:visible'))
   await pullDown(session)
   await page.getByText('释放即可刷新').waitFor()
   expect(await topOf(page, '.cover')).toBeGreaterThan((header ?? 0) + 50)

@@ -1,14 +1,14 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
-import { behindScreen, quietly } from '@/common/http'
+import { behindScreen, isUnanswered, quietly } from '@/common/http'
 import { logLines } from '@/common/log'
 import { session } from '@/common/session'
 import { isLastPage } from '@/common/usePagedList'
 import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
-import { relaunch, screens } from '@/platform/screens/stack'
+import { back, relaunch, screens } from '@/platform/screens/stack'
 import { TransportError, type HttpMessage } from '@/platform/services'
 import { login } from './account'
 import { offerUpdate } from './appUpdate'
@@ -48,6 +48,18 @@ test('a call carries the common parameters, which the caller may replace', async
     OperatorId: session.operatorId,
   })
   expect(backend.received.at(-1)?.params.Memo).toBe('尽快送达')
+})
+
+test('an answer from before a change is not stored after it', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: PATH, delay: 100 }
+  const late = read({ Query: '' }, true)
+  await vi.waitUntil(() => sentTo(backend) === 1)
+  backend.trouble = {}
+  await write({ Memo: '' })
+  await late
+  await read({ Query: '' }, true)
+  expect(sentTo(backend)).toBe(3)
 })
 
 test('an answer comes from storage only on request, and as a copy of its own', async () => {
@@ -99,9 +111,19 @@ describe('a login that has run out', () => {
   test('is renewed silently, once for all requests, and they are sent again', async () => {
     const backend = await loggedInBackend()
     backend.world.logins.clear()
-    const replies = await Promise.all([read({}), write({ Memo: '' })])
-    expect(replies.map((reply) => reply?.Code)).toEqual([0, 0])
+    const replies = await Promise.all([quietly(() => read({})), read({}), write({ Memo: '' })])
+    expect(replies.map((reply) => reply?.Code)).toEqual([0, 0, 0])
     expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
+  })
+
+  test('that only its operator can renew waits for the next tap, and is tried once', async () => {
+    const backend = await loggedInBackend()
+    backend.world.logins.clear()
+    backend.trouble = { path: 'login', terse: true }
+    const ask = () => quietly(() => read({}))
+    expect([await ask(), await ask()]).toMatchObject([{ Code: 103 }, { Code: 103 }])
+    expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
+    expect([dialogState.modal, screens.at(-1)?.isGate]).toEqual([null, undefined])
   })
 
   test('is told when another device has taken over', async () => {
@@ -112,6 +134,37 @@ describe('a login that has run out', () => {
     await vi.waitUntil(() => screens.at(-1)?.isGate)
     relaunch('pages/workplace/workplace')
     expect(await reply).toBeUndefined()
+  })
+
+  test('sends no change again after the operator had to log in, whoever asked for it', async () => {
+    const backend = await loggedInBackend()
+    for (const current of backend.world.logins.values()) current.isReplaced = true
+    const reading = read({})
+    const writing = write({ Memo: '' }).catch(isUnanswered)
+    await vi.waitUntil(() => sentTo(backend) === 2)
+    // This one is on its way while the operator logs in.
+    let arrive: () => void = () => undefined
+    const { http } = platform
+    const send = async (message: HttpMessage) => {
+      const answer = await http.send(message)
+      await new Promise<void>((resolve) => (arrive = resolve))
+      return answer
+    }
+    usePlatform({ http: { ...http, send } })
+    const late = write({ Memo: '' }).catch(isUnanswered)
+    await shownMessage()
+    await vi.waitUntil(() => screens.at(-1)?.isGate)
+    usePlatform({ http })
+    const sent = sentTo(backend)
+    await login('1001', 'demo', tenants.varsen, true)
+    Object.assign(screens.at(-1) ?? {}, { answer: true })
+    back()
+    expect(await reading).toMatchObject({ Code: 0 })
+    expect(await shownMessage()).toContain('刚才的提交没有执行')
+    arrive()
+    expect(await shownMessage()).toContain('刚才的提交没有执行')
+    expect([await writing, await late]).toEqual([false, false])
+    expect(sentTo(backend)).toBe(sent + 1)
   })
 
   test('sends no request more than three times', async () => {

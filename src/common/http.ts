@@ -22,6 +22,14 @@ const LAST_GOOD_LIFE = 30 * 24 * 3600
 const ROUTE_ERRORS = new Set([0, 500, 501, 502, 503, 504, 505, 506, 507, 509, 510, 600])
 /** Failures that the operator has heard of, from the request itself or from one that it needed. */
 const told = new WeakSet<Error>()
+/** Failures of changes that may have been made all the same. */
+const unanswered = new WeakSet<Error>()
+
+/** Nobody knows whether the change was made whose call has failed so. */
+export const isUnanswered = (error: unknown) => error instanceof Error && unanswered.has(error)
+
+/** How many changes have been dealt with. */
+let changes = 0
 
 type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
 let manner: Manner = {}
@@ -96,9 +104,12 @@ export class HttpRequest {
       removeCacheSync(this.cacheId(), CacheType.http)
     }
 
+    const before = changes
     try {
       const reply = await this.exchange()
-      if (mayStore && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
+      // A change that was made meanwhile may be missing in it.
+      const isCurrent = mayStore && changes === before
+      if (isCurrent && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
       if (this.getLastData && isGood(reply)) this.keep(CacheType.lastGood, reply, LAST_GOOD_LIFE)
       return reply as Reply | undefined
     } catch (error) {
@@ -108,7 +119,10 @@ export class HttpRequest {
       throw error
     } finally {
       // Stored answers may be from before the change, which may have been made without an answer too.
-      if (this.writes && !this.isQuiet) purgeCache([CacheType.http])
+      if (this.writes && !this.isQuiet) {
+        changes++
+        purgeCache([CacheType.http])
+      }
     }
   }
 
@@ -177,13 +191,15 @@ export class HttpRequest {
 
   private tellFailure(error: unknown) {
     log.error(this.name, this.key, error)
+    const mayBeDone = this.writes && this.isUnanswered
+    if (mayBeDone && error instanceof Error) unanswered.add(error)
     if (this.isQuiet || (error instanceof Error && told.has(error))) return
     if (error instanceof Error) told.add(error)
     const text = error instanceof Error ? error.message : String(error)
     const timedOut = error instanceof TransportError && error.timedOut
     const content = timedOut ? '请求超时，请重试' : text
     // Another request's failure must not hide that of a change.
-    if (this.writes && this.isUnanswered) {
+    if (mayBeDone) {
       void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
     } else {
       const tell = () => onlyOnceRun('networkError', () => showMessage(content, '网络错误'))

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, type Ref } from 'vue'
 import { behindScreen } from './http'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
-import { useScrollToTop, useStillness } from './wxp'
+import { noteLoaded, useScrollToTop, useStillness } from './wxp'
 
 export interface PageQuery {
   /** Counted from 0, whichever back end answers. */
@@ -71,6 +71,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     if (query.PageIndex === 0 && page?.Code === 0 && hasMoved(page.rows)) await stillness()
     if (own !== latest) return
     isLoading.value = false
+    noteLoaded()
     if (!succeeded(page)) {
       hasFailed.value = true
       return

@@ -16,6 +16,7 @@ export {
   showToast,
   withoutLoading,
 } from '@/platform/dialogs'
+export { noteLoaded, noteShown } from '@/platform/browser/taps'
 export { compress } from '@/platform/pictures'
 export { platform } from '@/platform/platform'
 export type {
@@ -33,6 +34,7 @@ export {
 } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
+export { loadMissing, offerRetry } from '@/platform/screens/missingCode'
 export { fetchAhead, routeNamed } from '@/platform/screens/registry'
 export type { ScreenDefinition, ScreenDefinitions } from '@/platform/screens/registry'
 export {

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { noteLoaded } from '@/common/wxp'
 
 /**
  * What a screen can't do without. It loads when the screen opens and whenever `load` is called;
@@ -14,6 +15,7 @@ export function useLoaded<Loaded>(ask: () => Promise<Loaded | undefined>) {
     state.value = 'loading'
     const answer = await ask().catch(() => undefined)
     if (own !== latest) return
+    noteLoaded()
     if (answer) loaded.value = answer
     state.value = answer ? 'loaded' : 'failed'
   }

@@ -1,3 +1,4 @@
+import { forgetTap } from './browser/taps'
 import type { Scanner } from './services'
 
 /** What a native shell offers of a handheld terminal. */
@@ -28,7 +29,11 @@ export function terminalScanner(terminal: Terminal): Scanner {
   return {
     listen(heard) {
       // A scan that met no code may be reported all the same.
-      const hear = (code = '', time?: number) => code && heard(code, time)
+      const hear = (code = '', time?: number) => {
+        if (!code) return
+        forgetTap()
+        heard(code, time)
+      }
       if (action) {
         return terminal.onBroadcast(action, ({ data, result, time }) =>
           hear(data || result, Number(time)),

@@ -1,3 +1,5 @@
+import { entryOf } from '@/common/entryOf'
+
 /** In grams, millilitres and metres. */
 const MEASURES: Record<string, number>[] = [
   {
@@ -19,13 +21,13 @@ const MEASURES: Record<string, number>[] = [
 export const measureUnits = MEASURES.flatMap((units) => Object.keys(units))
 
 /** Nothing for what is counted. */
-const measureOf = (unit: string) => MEASURES.find((units) => unit.toLowerCase() in units)
+const measureOf = (unit: string) => MEASURES.find((units) => entryOf(units, unit.toLowerCase()))
 
 export const isMeasure = (unit: string) => measureOf(unit) !== undefined
 
 /** How many of the other such a one is; nothing unless both measure the same. */
 export function ratioOf(unit: string, other: string): number | undefined {
   const units = measureOf(unit)
-  const [own, others] = [unit, other].map((name) => units?.[name.toLowerCase()])
+  const [own, others] = [unit, other].map((name) => units && entryOf(units, name.toLowerCase()))
   return own && others && own / others
 }

@@ -1,5 +1,6 @@
 import type { CameraEvents, CameraView } from '../services'
 import { createCodeReader, type CodeKind, type CodeReader } from './codeReader'
+import { forgetTap } from './taps'
 
 const PAUSE_AFTER_CODE = 1000
 const PAUSE_AFTER_NOTHING = 80
@@ -59,7 +60,11 @@ async function readOn(
     const codes = await read(visiblePart(video))
     // With several codes in view, each gets its turn.
     const code = codes.find((text) => text !== last) ?? codes[0]
-    if (code !== undefined && !signal.aborted) heard(code)
+    if (code !== undefined && !signal.aborted) {
+      // What stays in view is no new scan.
+      if (code !== last) forgetTap()
+      heard(code)
+    }
     last = code
     await pause(code === undefined ? PAUSE_AFTER_NOTHING : PAUSE_AFTER_CODE)
   }

@@ -1,5 +1,6 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import type { Dialogs, ModalContent } from '../services'
+import { noteShown } from './taps'
 
 interface Question<Answer> {
   id: number
@@ -13,6 +14,8 @@ export const dialogState = reactive({
   toast: '',
   loading: '',
 })
+
+watch(() => [dialogState.modal, dialogState.sheet], noteShown, { flush: 'sync' })
 
 let lastId = 0
 

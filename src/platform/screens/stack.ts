@@ -1,4 +1,5 @@
 import { computed, shallowReactive } from 'vue'
+import { noteShown } from '../browser/taps'
 import { isAsking } from '../dialogs'
 import { platform } from '../platform'
 import { createChannel, type Channel } from './channel'
@@ -221,6 +222,7 @@ function settleShown() {
   if (next === showing) return
   const previous = showing
   showing = next
+  noteShown()
   if (previous && screens.includes(previous)) run(previous.hooks.hide)
   if (next) run(next.hooks.show)
 }

@@ -42,6 +42,13 @@ const anyScreen = () => (hasInjectionContext() ? inject(screenKey, undefined) : 
 
 const SETTLE_TIME = 300
 
+/** Nobody has seen yet what comes by itself: the screen takes no taps for a moment. */
+function rest(screen?: Screen) {
+  // `--taps` is for whatever takes taps inside of something that lets them through.
+  const none = ['none', 'none']
+  screen?.body?.animate({ pointerEvents: none, '--taps': none }, SETTLE_TIME)
+}
+
 /**
  * For a refresh that moves what the operator may be about to tap: resolves once no finger is on the
  * screen, which then takes no taps for a moment.
@@ -50,9 +57,7 @@ export function useStillness() {
   const screen = anyScreen()
   return async () => {
     await untilReleased()
-    // `--taps` is for its floating buttons, as where a screen opens.
-    const none = ['none', 'none']
-    screen?.body?.animate({ pointerEvents: none, '--taps': none }, SETTLE_TIME)
+    rest(screen)
   }
 }
 
@@ -61,7 +66,9 @@ export function useDelayedBack() {
   const screen = useScreen()
   return async (milliseconds: number) => {
     await pause(milliseconds)
-    if (topScreen() === screen) back()
+    if (topScreen() !== screen) return
+    back()
+    rest(topScreen())
   }
 }
 

@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../../backend/goods'
 import type { Backend } from '../../../../backend/server'
 import { loggedInBackend } from '../../../../backend/testing'
+import { eventOn } from '@/common/broadcast'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
@@ -156,11 +157,12 @@ test('a double tap deletes one extra barcode', async () => {
   await press('更多属性')
   const buttons = () => [...document.querySelectorAll<HTMLElement>('.extra-codes p button')]
   await vi.waitUntil(() => buttons().length === count)
-  const [first] = buttons()
-  first?.click()
-  first?.click()
+  const finger = { bubbles: true, cancelable: true, detail: 1 }
+  const tapFirst = () => buttons()[0]?.dispatchEvent(new MouseEvent('click', finger))
+  tapFirst()
+  tapFirst()
   await vi.waitUntil(() => buttons().length === count - 1)
-  buttons()[0]?.click()
+  tapFirst()
   await pause(50)
   expect(await stored()).toBe(count - 1)
 })
@@ -284,10 +286,13 @@ test('a goods whose answer says nothing can be looked for, and stays as entered'
   await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
   await enter('货号', 'copy-3')
   await enter('品名', '矿泉水')
+  const heard = vi.fn<() => void>()
+  eventOn('updateSalePrice', heard)
   backend.trouble = { terse: true, path: 'createv2' }
   await press('保存')
   expect(await told()).toEqual([expect.stringContaining('提交结果未知')])
   await isOn('pages/pageGoods/goodsEdit/goodsEdit')
+  expect(heard).toHaveBeenCalledOnce()
   back()
   await vi.waitUntil(() => valueOf('货号') === 'copy-3')
 })

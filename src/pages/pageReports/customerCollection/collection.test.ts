@@ -127,6 +127,30 @@ test('a payment is not forgotten before its customer has confirmed it', async ()
   expect([checks(), sentTo(backend, 'CustomerRecievePre').length]).toEqual([4, 1])
 })
 
+test('a scanned payment whose order got no answer may still be confirmed', async () => {
+  const backend = await loggedInBackend()
+  await showAccount()
+  await begin()
+  await isEntering()
+  loseAnswers('CustomerRecievePre', 1)
+  modal.mockResolvedValueOnce(false).mockResolvedValueOnce(false)
+  scan(NEVER_CONFIRMED)
+  await vi.waitUntil(() => told().length > 0)
+  await begin()
+  await vi.waitUntil(() => told().length > 1)
+  expect(told()).toEqual(['网络错误', expect.stringContaining('上一笔￥213.36的付款尚未确认结果')])
+
+  // Once the operator has insisted, and another one was made, there is nothing to ask any more.
+  await pause(0)
+  await begin()
+  await isEntering()
+  await tap('现金')
+  await tap('确定')
+  await isOn(routes.success)
+  expect(pendingPayments(1).all()).toEqual([])
+  expect(sentTo(backend, 'SettleCheck')).toEqual([])
+})
+
 test('a payment is no longer awaited once its outcome is known, even if nothing is owed by then', async () => {
   const backend = await loggedInBackend()
   await showAccount()

@@ -1,4 +1,5 @@
 import { onScopeDispose, ref, watch } from 'vue'
+import { isUnanswered } from '@/common/http'
 import { money } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
@@ -41,11 +42,7 @@ export function useCollecting(customerId: Choice['Id'], reload: () => unknown) {
   /** Tells whether a new payment may begin: money on its way might pay the same. */
   async function isClear(): Promise<boolean> {
     for (const payment of pending.all()) {
-      const release = showLoading()
-      const ask = { PayInfo: referencesOf(payment) }
-      const reply = await undisturbed(() => queryPayOrderStatus(ask).catch(() => undefined))
-      release()
-      const outcome = outcomeOf(reply)
+      const outcome = isAskable(payment) ? await check(payment) : 'unanswered'
       if (outcome === 'paid') {
         await showMessage(`上一笔${money(payment.Amount)}的付款已到账`)
         await finish(payment)
@@ -57,21 +54,38 @@ export function useCollecting(customerId: Choice['Id'], reload: () => unknown) {
     return true
   }
 
-  /** True when the payment was refused: everything is as it was. */
+  async function check(payment: PreOrder) {
+    const release = showLoading()
+    const ask = { PayInfo: referencesOf(payment) }
+    const reply = await undisturbed(() => queryPayOrderStatus(ask).catch(() => undefined))
+    release()
+    return outcomeOf(reply)
+  }
+
+  /** True when the payment surely wasn't made: what was entered can be sent again. */
   async function pay(request: CollectionPayRequest): Promise<boolean> {
-    const reply = await undisturbed(() => customerRecievePre(request).catch(() => undefined))
-    if (refused(reply)) return true
+    let isLost = false
+    const order = () =>
+      customerRecievePre(request).catch((error) => void (isLost = isUnanswered(error)))
+    const reply = await undisturbed(order)
+    if (refused(reply) || !(reply || isLost)) return true
     const { ReturnCode } = reply?.Data?.HarlunePayDto ?? {}
     if (!reply?.Data) {
+      // The customer may have been asked, and can still confirm it.
+      if (request.PayCode) pending.add({ ...NO_SETTLEMENT, Amount: request.Amount })
       // The request layer has told of an exception.
       if (reply) void tellUnknownResult()
       void reload()
-    } else if (!request.PayCode || ReturnCode === 'SUCCESS') await finish(reply.Data)
-    else if (ReturnCode === 'WAIT_BUYER_PAY') await wait(reply.Data)
-    else {
+      return false
+    }
+    const isPaid = !request.PayCode || ReturnCode === 'SUCCESS'
+    if (!isPaid && ReturnCode !== 'WAIT_BUYER_PAY') {
       void showMessage(reply.Message || '请求失败，请重试！')
       return true
     }
+    // The operator has decided about those that nobody can ask about.
+    for (const payment of pending.all()) if (!isAskable(payment)) pending.remove(payment)
+    await (isPaid ? finish(reply.Data) : wait(reply.Data))
     return false
   }
 
@@ -114,6 +128,11 @@ export function useCollecting(customerId: Choice['Id'], reload: () => unknown) {
 
   return { isPaying, isWaiting, onlyOne, isClear, pay }
 }
+
+const NO_SETTLEMENT = { SettleSheetNo: '', SettleSheetId: 0 }
+
+/** Without an answer to its order, a payment has no references. */
+const isAskable = ({ HarlunePayDto }: PreOrder) => HarlunePayDto !== undefined
 
 const insists = ({ Amount }: PreOrder) =>
   showModal({
