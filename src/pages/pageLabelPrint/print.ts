@@ -76,6 +76,7 @@ async function print(
   if (!template) return showMessage('请选择标签模板')
   if (!chosen) return showMessage('请选择打印机')
   const jobs = commandsOf(template)
+  const job = JSON.stringify(labels)
   if (jobs.length === 0) return showMessage('没有要打印的标签')
   try {
     progress.value = `1/${jobs.length}`
@@ -83,7 +84,7 @@ async function print(
     const printer = start === undefined ? undefined : await reach(chosen)
     if (!printer) return undefined
     for (const [index, commands] of [...jobs.entries()].slice(start)) {
-      broken = { job: JSON.stringify(labels), at: index }
+      broken = { job, at: index }
       progress.value = `${index + 1}/${jobs.length}`
       log.info('打印标签', commands)
       await write(printer, encodeGb18030(commands))
