@@ -93,12 +93,11 @@ function readAmount(text: string, amount: RegExp): SpokenGoods | undefined {
 
 /** Names tell how much is in a bag, and how many are in a box. */
 function isSize(unit: string, counted: string): boolean {
-  if (isMeasure(unit)) return !isMeasure(counted)
-  const [inner, outer] = [unit, counted].map((one) =>
-    PACKS.findIndex((packs) => packs.includes(one.at(-1) ?? '')),
-  ) as [number, number]
-  return inner < outer
+  if (isMeasure(counted)) return false
+  return isMeasure(unit) || packOf(unit) <= packOf(counted)
 }
+
+const packOf = (unit: string) => PACKS.findIndex((packs) => packs.includes(unit.at(-1) ?? ''))
 
 /** "三斤二两" is one amount; of "两箱三瓶" nobody knows how many bottles it is. */
 function together(larger: SpokenGoods, { qty, unit }: SpokenGoods) {
