@@ -128,6 +128,12 @@ test('a scan costs nothing that was entered, unless the operator says so', async
   read(WATER)
   await vi.waitUntil(() => valueOf('品名') === '清源天然矿泉水原味350ml')
   expect(await told()).toHaveLength(1)
+  // One that can't be looked up doesn't take its name and price.
+  backend.trouble = { status: 400, path: 'QueryItemDetailByItemCode' }
+  read('nobody-2')
+  expect(await told()).toEqual(['网络错误'])
+  expect(entered()).toEqual([WATER, '清源天然矿泉水原味350ml', '2'])
+  backend.trouble = {}
   // What came with a code leaves with it.
   await enter('售价', '3')
   read('nobody-2')
@@ -214,7 +220,11 @@ test('without the right to add goods, only what a document lacks is filed', asyn
 })
 
 test('a copy keeps all but names and codes', async () => {
-  await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  // It stands under its old one until it is saved.
+  await enter('货号', 'unsaved')
+  await press('复制新增')
+  await shown('商品新增')
   await vi.waitUntil(() => valueOf('规格') === '350ml')
   expect(['货号', '自编码', '品名', '助记码'].map(valueOf)).toEqual(['', '', '', ''])
   expect([valueOf('售价'), valueOf('库存数量')]).toEqual(['2', '0'])
