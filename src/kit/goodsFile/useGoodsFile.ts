@@ -123,7 +123,10 @@ export function useGoodsFile(
   }
 
   async function generateCode() {
-    file.Code = (await freeCode(file)) ?? file.Code
+    const { Code } = file
+    const free = await freeCode(file)
+    // Another one may have been scanned meanwhile.
+    if (free && file.Code === Code) file.Code = free
   }
 
   function followCode() {

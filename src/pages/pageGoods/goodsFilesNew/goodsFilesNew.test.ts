@@ -280,6 +280,19 @@ test('a scan waits until the editor is ready for it', async () => {
   expect(valueOf('货号')).toBe(TEA)
 })
 
+test('a scanned code wins over one that is still being made up', async () => {
+  await openEditor()
+  await pause(60)
+  backend.trouble = { delay: 200, path: 'CreateAutoItemCode' }
+  const buttons = rowOf('货号')?.querySelectorAll('button, [role=button]') ?? []
+  for (const button of buttons)
+    if (button.textContent.trim() === '生成') (button as HTMLElement).click()
+  read(TEA)
+  await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
+  await pause(250)
+  expect(valueOf('货号')).toBe(TEA)
+})
+
 test('a scan changes nothing in a goods that is being saved', async () => {
   await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
   await enter('货号', 'copy-2')
