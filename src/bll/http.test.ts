@@ -50,6 +50,18 @@ test('a call carries the common parameters, which the caller may replace', async
   expect(backend.received.at(-1)?.params.Memo).toBe('尽快送达')
 })
 
+test('an answer from before a change is not stored after it', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: PATH, delay: 100 }
+  const late = read({ Query: '' }, true)
+  await vi.waitUntil(() => sentTo(backend) === 1)
+  backend.trouble = {}
+  await write({ Memo: '' })
+  await late
+  await read({ Query: '' }, true)
+  expect(sentTo(backend)).toBe(3)
+})
+
 test('an answer comes from storage only on request, and as a copy of its own', async () => {
   const backend = await loggedInBackend()
   const first = await read({ Query: '' }, true)
@@ -99,9 +111,19 @@ describe('a login that has run out', () => {
   test('is renewed silently, once for all requests, and they are sent again', async () => {
     const backend = await loggedInBackend()
     backend.world.logins.clear()
-    const replies = await Promise.all([read({}), write({ Memo: '' })])
-    expect(replies.map((reply) => reply?.Code)).toEqual([0, 0])
+    const replies = await Promise.all([quietly(() => read({})), read({}), write({ Memo: '' })])
+    expect(replies.map((reply) => reply?.Code)).toEqual([0, 0, 0])
     expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
+  })
+
+  test('that only its operator can renew waits for the next tap, and is tried once', async () => {
+    const backend = await loggedInBackend()
+    backend.world.logins.clear()
+    backend.trouble = { path: 'login', terse: true }
+    const ask = () => quietly(() => read({}))
+    expect([await ask(), await ask()]).toMatchObject([{ Code: 103 }, { Code: 103 }])
+    expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
+    expect([dialogState.modal, screens.at(-1)?.isGate]).toEqual([null, undefined])
   })
 
   test('is told when another device has taken over', async () => {
