@@ -51,8 +51,12 @@ const LOGIN_SCREEN = 'pages/login/login'
  * leaves that for something else, or the back end can't be reached.
  */
 export async function autoLogin(target = LOGIN_SCREEN): Promise<boolean> {
+  return Boolean(await resumeOrAsk(target))
+}
+
+async function resumeOrAsk(target?: string): Promise<Renewal> {
   try {
-    return (await resumeLogin()) || (await askOperator(target))
+    return (await resumeLogin()) ? 'silent' : (await askOperator(target)) && 'asked'
   } catch {
     // The request layer has told the operator.
     return false
@@ -313,7 +317,7 @@ export async function unBind() {
  * belongs to: another window may have logged somebody else in since.
  */
 export function startAccount(owner = '') {
-  registerLogin({ autoLogin, renewLogin })
+  registerLogin({ autoLogin: resumeOrAsk, renewLogin })
   const [, tenantCode, operatorCode] = /^(.+?)_(.+)$/.exec(owner) ?? []
   if (operatorCode) Object.assign(session, { tenantCode, operatorCode })
   setOwner(owner)

@@ -3,7 +3,7 @@ import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
 import { behindScreen, isUnanswered, quietly } from '@/common/http'
 import { logLines } from '@/common/log'
-import { session } from '@/common/session'
+import { resetSession, session } from '@/common/session'
 import { isLastPage } from '@/common/usePagedList'
 import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
@@ -143,6 +143,20 @@ describe('a login that has run out', () => {
     expect(await shownMessage()).toContain('刚才的提交没有执行')
     expect([await writing, await late]).toEqual([false, false])
     expect(sentTo(backend)).toBe(sent + 1)
+  })
+
+  test('lets no change go out that was begun before the operator had to log in', async () => {
+    const backend = await loggedInBackend()
+    usePlatform({ credentials: { ...platform.credentials, get: async () => undefined } })
+    resetSession()
+    const [reading, writing] = [read({}), write({ Memo: '' }).catch(isUnanswered)]
+    await vi.waitUntil(() => screens.at(-1)?.isGate)
+    await login('1002', 'demo', tenants.varsen)
+    Object.assign(screens.at(-1) ?? {}, { answer: true })
+    back()
+    expect(await reading).toMatchObject({ Code: 0 })
+    expect(await shownMessage()).toContain('刚才的提交没有执行')
+    expect([await writing, sentTo(backend)]).toEqual([false, 1])
   })
 
   test('sends no request more than three times', async () => {

@@ -3,8 +3,8 @@
  * these at start-up.
  */
 export interface LoginGate {
-  /** True once somebody is logged in, if need be on the login screen. */
-  autoLogin(): Promise<boolean>
+  /** Tells how once somebody is logged in, if need be on the login screen. */
+  autoLogin(): Promise<Renewal>
   /**
    * The back end has refused the login on this token. Tells whether the same operator is logged in
    * again; rejects when the back end can't be reached.
