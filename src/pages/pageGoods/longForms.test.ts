@@ -11,7 +11,12 @@ import { enter, isOn, rowOf, shown } from '@/kit/testing'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { holdsUnsaved } from '@/platform/screens/stack'
-import { queryItemDetailByItemCode } from '@/services/product'
+import {
+  editApplyItemInfo,
+  getApplyItemInfo,
+  queryItemDetailByItemCode,
+  type Item,
+} from '@/services/product'
 import GoodsApply from './goodsApply/goodsApply.vue'
 import GoodsFiles from './goodsFiles/goodsFiles.vue'
 import GoodsType from './goodsType/goodsType.vue'
@@ -119,8 +124,11 @@ test('the head office corrects an application, and its list hears of it', async 
   const answer = pick('goodsApplication', { code: Code, id: 2 })
   await vi.waitUntil(() => valueOf('商品名称') === '手工麻花250g')
   await enter('商品名称', '手工麻花300g')
+  const { Data: stored } = (await getApplyItemInfo({ Id: 2 })) ?? {}
+  await editApplyItemInfo({ ...stored, SalePrice: 12.5 } as Item)
   await press('保存')
   expect(await answer).toMatchObject({ ItemId: 2, Name: '手工麻花300g', Code })
+  expect(sent('ItemPrev/edit')).toMatchObject({ Name: '手工麻花300g', SalePrice: 12.5 })
 
   // As after a reload of the page, when no list waits.
   relaunch(APPLICATION, { code: Code, id: 2 })
