@@ -9,6 +9,7 @@ import type { ResponseEnvelope } from '@/common/records'
 import { resetSession, session } from '@/common/session'
 import {
   currentRoute,
+  hasActedSince,
   openGate,
   pause,
   platform,
@@ -51,12 +52,8 @@ const LOGIN_SCREEN = 'pages/login/login'
  * leaves that for something else, or the back end can't be reached.
  */
 export async function autoLogin(target = LOGIN_SCREEN): Promise<boolean> {
-  return Boolean(await resumeOrAsk(target))
-}
-
-async function resumeOrAsk(target?: string): Promise<Renewal> {
   try {
-    return (await resumeLogin()) ? 'silent' : (await askOperator(target)) && 'asked'
+    return (await resumeLogin()) || (await askOperator(target))
   } catch {
     // The request layer has told the operator.
     return false
@@ -144,7 +141,7 @@ function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
   return onlyOnceRun('askOperator', async () => {
     if (currentRoute() === LOGIN_SCREEN) return false
     const isDone = await withoutLoading(async () => (await openGate(target).closed) === true)
-    if (isDone) askedToken = session.apiToken
+    if (isDone) asked = { token: session.apiToken, at: performance.now() }
     return isDone
   })
 }
@@ -158,13 +155,14 @@ async function loginSilently(account: AccountId, isQuiet = false): Promise<boole
   return tryLogin(OperatorCode, password, TenantCode, true, refused, isQuiet)
 }
 
-/** The token of whoever came by the login screen, while something waited for it. */
-let askedToken = ''
+/** The last login by the login screen, while something waited for it. */
+let asked = { token: '', at: -Infinity }
+const isResuming = () => session.apiToken === asked.token && !hasActedSince(asked.at)
 
 /** See `LoginGate`. */
 async function renewLogin(refused: string, isElsewhere: boolean): Promise<Renewal> {
   // Another request may have renewed it while this one was on its way.
-  if (session.apiToken !== refused) return session.apiToken === askedToken ? 'asked' : 'silent'
+  if (session.apiToken !== refused) return session.apiToken === asked.token ? 'asked' : 'silent'
   return onlyOnceRun('renewLogin', async () => {
     const account = currentAccount()
     if (!account) return false
@@ -317,7 +315,7 @@ export async function unBind() {
  * belongs to: another window may have logged somebody else in since.
  */
 export function startAccount(owner = '') {
-  registerLogin({ autoLogin: resumeOrAsk, renewLogin })
+  registerLogin({ autoLogin, renewLogin, isResuming })
   const [, tenantCode, operatorCode] = /^(.+?)_(.+)$/.exec(owner) ?? []
   if (operatorCode) Object.assign(session, { tenantCode, operatorCode })
   setOwner(owner)

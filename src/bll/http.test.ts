@@ -3,14 +3,14 @@ import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
 import { behindScreen, isUnanswered, quietly } from '@/common/http'
 import { logLines } from '@/common/log'
-import { resetSession, session } from '@/common/session'
+import { session } from '@/common/session'
 import { isLastPage } from '@/common/usePagedList'
 import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
 import { back, relaunch, screens } from '@/platform/screens/stack'
 import { TransportError, type HttpMessage } from '@/platform/services'
-import { login } from './account'
+import { login, unBind } from './account'
 import { offerUpdate } from './appUpdate'
 import { call, listCall, type PageAsk } from './call'
 import { ApiRequest } from './http'
@@ -145,18 +145,24 @@ describe('a login that has run out', () => {
     expect(sentTo(backend)).toBe(sent + 1)
   })
 
-  test('lets no change go out that was begun before the operator had to log in', async () => {
+  test.each<[string, () => Promise<unknown>]>([
+    ['was begun without a login', () => write({ Memo: '' })],
+    ['follows a question that had to wait for it', () => read({}).then(() => write({ Memo: '' }))],
+  ])('lets no change go out by itself afterwards that %s', async (_, begin) => {
     const backend = await loggedInBackend()
-    usePlatform({ credentials: { ...platform.credentials, get: async () => undefined } })
-    resetSession()
-    const [reading, writing] = [read({}), write({ Memo: '' }).catch(isUnanswered)]
+    await unBind()
+    relaunch('pages/workplace/workplace')
+    const writing = begin().catch(isUnanswered)
     await vi.waitUntil(() => screens.at(-1)?.isGate)
-    await login('1002', 'demo', tenants.varsen)
+    await login('1001', 'demo', tenants.varsen)
     Object.assign(screens.at(-1) ?? {}, { answer: true })
     back()
-    expect(await reading).toMatchObject({ Code: 0 })
     expect(await shownMessage()).toContain('刚才的提交没有执行')
-    expect([await writing, sentTo(backend)]).toEqual([false, 1])
+    expect(await writing).toBe(false)
+    const sent = sentTo(backend)
+    document.body.click()
+    expect(await write({ Memo: '' })).toMatchObject({ Code: 0 })
+    expect(sentTo(backend)).toBe(sent + 1)
   })
 
   test('sends no request more than three times', async () => {

@@ -100,8 +100,8 @@ export class ApiRequest extends HttpRequest {
 
   private async sendAsOperator<Reply>(method: 'GET' | 'POST', own: Params | undefined) {
     this.method = method
-    if (this.writes && (await loginGate.autoLogin()) === 'asked') throw failure(NOT_DONE, false)
     this.params = await createParams(own)
+    if (this.writes && !this.isQuiet && loginGate.isResuming()) throw failure(NOT_DONE, false)
     this.asker = currentOperator()
     return this.params ? this.request<Reply>() : undefined
   }

@@ -3,13 +3,18 @@
  * these at start-up.
  */
 export interface LoginGate {
-  /** Tells how once somebody is logged in, if need be on the login screen. */
-  autoLogin(): Promise<Renewal>
+  /** True once somebody is logged in, if need be on the login screen. */
+  autoLogin(): Promise<boolean>
   /**
    * The back end has refused the login on this token. Tells whether the same operator is logged in
    * again; rejects when the back end can't be reached.
    */
   renewLogin(refused: string, isElsewhere: boolean): Promise<Renewal>
+  /**
+   * True until the operator does something after logging in by hand: whatever goes out meanwhile was
+   * begun before, and may have been done elsewhere since.
+   */
+  isResuming(): boolean
 }
 
 /** "asked" by the operator, who may have been away for long and has done other things since. */
@@ -18,6 +23,7 @@ export type Renewal = 'silent' | 'asked' | false
 export const loginGate: LoginGate = {
   autoLogin: async () => false,
   renewLogin: async () => false,
+  isResuming: () => false,
 }
 
 export const TOKEN_EXPIRED = 103

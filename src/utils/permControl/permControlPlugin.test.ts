@@ -34,7 +34,7 @@ beforeAll(() => {
     () => undefined,
   )
   createApp(ScreenStack).mount(document.createElement('div'))
-  registerLogin({ ...loginGate, autoLogin: async () => 'silent' })
+  registerLogin({ ...loginGate, autoLogin: async () => true })
   session.apiToken = 'token'
   usePlatform({
     dialogs: { ...browserPlatform.dialogs, modal },
