@@ -6,6 +6,7 @@ import { tellFailure } from './failures'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
 import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
+import { asNumber, makePlain } from './plainAnswer'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
@@ -27,6 +28,9 @@ const unanswered = new WeakSet<Error>()
 
 /** Nobody knows whether the change was made whose call has failed so. */
 export const isUnanswered = (error: unknown) => error instanceof Error && unanswered.has(error)
+
+/** How many changes have been dealt with. */
+let changes = 0
 
 type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
 let manner: Manner = {}
@@ -101,9 +105,12 @@ export class HttpRequest {
       removeCacheSync(this.cacheId(), CacheType.http)
     }
 
+    const before = changes
     try {
       const reply = await this.exchange()
-      if (mayStore && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
+      // A change that was made meanwhile may be missing in it.
+      const isCurrent = mayStore && changes === before
+      if (isCurrent && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
       if (this.getLastData && isGood(reply)) this.keep(CacheType.lastGood, reply, LAST_GOOD_LIFE)
       return reply as Reply | undefined
     } catch (error) {
@@ -113,7 +120,10 @@ export class HttpRequest {
       throw error
     } finally {
       // Stored answers may be from before the change, which may have been made without an answer too.
-      if (this.writes && !this.isQuiet) purgeCache([CacheType.http])
+      if (this.writes && !this.isQuiet) {
+        changes++
+        purgeCache([CacheType.http])
+      }
     }
   }
 
@@ -252,7 +262,10 @@ function isGood(reply: unknown): boolean {
 function readJson(body: string): unknown {
   try {
     const reply: unknown = JSON.parse(body)
-    const hasGaps = isRecord(reply) && BLANK_ROW.test(body)
+    if (!isRecord(reply)) return reply
+    makePlain(reply)
+    if (typeof reply.Code === 'string') reply.Code = asNumber(reply.Code)
+    const hasGaps = BLANK_ROW.test(body)
     return hasGaps ? { ...withoutBlankRows(reply), hasGaps } : reply
   } catch {
     throw new TransportError('服务器返回的数据无法识别')

@@ -3,8 +3,10 @@ import type { tenants } from '../../../backend/testing'
 import { loggedInBackend } from '../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown } from '@/kit/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/testing'
+import { platform, usePlatform } from '@/platform/platform'
 import { END_OF_DAY } from '@/utils/periods'
+import BrandSales from './brandSales/brandSales.vue'
 import CategorySales from './categorySales/categorySales.vue'
 import ItemGrossProfit from './itemGrossProfit/itemGrossProfit.vue'
 import Salesph from './salesph/salesph.vue'
@@ -12,11 +14,13 @@ import TimeSale from './timeSale/timeSale.vue'
 
 const categories = 'pages/pageReports/categorySales/categorySales'
 const ranking = 'pages/pageReports/salesph/salesph'
+const brands = 'pages/pageReports/brandSales/brandSales'
 const profits = 'pages/pageReports/itemGrossProfit/itemGrossProfit'
 const hours = 'pages/pageReports/timeSale/timeSale'
 runScreens({
   [categories]: CategorySales,
   [ranking]: Salesph,
+  [brands]: BrandSales,
   [profits]: ItemGrossProfit,
   [hours]: TimeSale,
 })
@@ -86,6 +90,31 @@ test('a range that the back end refuses shows no old figures', async () => {
   relaunch(hours, { days: { ...days, startDate: '2026-01-01' }, branch })
   await shown('请设定查询时间范围在1个月之内！')
   expect(rows()).toEqual([])
+})
+
+test.each([
+  ['in pages', 45, 20, [1, 2, 3], '￥4,500.00'],
+  ['all at once, whatever is asked for', 20, 999, [1, 2], '￥2,000.00'],
+])('a report has all rows where they come %s', async (_, count, most, pages, total) => {
+  await loggedInBackend()
+  const told = Array.from({ length: count }, (_row, BrandId) => ({
+    BrandId,
+    BrandName: `品牌${BrandId}`,
+    SaleAmount: '100.00',
+  }))
+  const { http } = platform
+  const asked: number[] = []
+  const send: typeof http.send = async (message) => {
+    if (!message.url.endsWith('ByBrand')) return http.send(message)
+    const { pageIndex } = JSON.parse(message.body ?? '') as { pageIndex: number }
+    asked.push(pageIndex)
+    const Details = most > count ? told : told.slice((pageIndex - 1) * most, pageIndex * most)
+    return { status: 200, body: JSON.stringify({ Code: 0, Data: { Details } }) }
+  }
+  usePlatform({ http: { ...http, send } })
+  relaunch(brands, { days, branch })
+  await shown(total)
+  expect([asked, shows('其他'), shows('NaN')]).toEqual([pages, true, false])
 })
 
 test('before the first sale of a day, the day before shows', async () => {
