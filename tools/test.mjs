@@ -8,14 +8,11 @@ import { text } from 'node:stream/consumers'
 const args = process.argv.slice(2).join(' ')
 const run = (command, stdout) =>
   spawn(command, { shell: true, stdio: ['ignore', stdout, 'inherit'] })
-const later = async ({ stdout }) => process.stdout.write(await text(stdout))
-
 const types = run('vue-tsc --noEmit --incremental --tsBuildInfoFile .cache/types', 'pipe')
 const roads = run(`vitest run --project roads ${args}`, 'pipe')
 const units = run(`vitest run --project units ${args}`, 'inherit')
-const all = [units, roads, types]
-const ends = all.map((check) => once(check, 'close'))
+const ends = [units, roads, types].map((check) => once(check, 'close'))
+const others = [roads, types].map(({ stdout }) => text(stdout))
 await ends[0]
-await later(roads)
-await later(types)
+for (const said of others) process.stdout.write(await said)
 process.exitCode = (await Promise.all(ends)).every(([status]) => status === 0) ? 0 : 1
