@@ -62,6 +62,7 @@ export {
   onPullDownRefresh,
   onReachBottom,
   onReady,
+  onReturn,
   onShare,
   onShow,
   onUnload,

@@ -129,11 +129,17 @@ test('a branch that is chosen before the first warehouse has come stays chosen',
   expect(await asked(backend, 'ItemStock')).toBe(chosen)
 })
 
-test('an address opens no branch that is closed to the operator', async () => {
-  const backend = await loggedInBackend('varsen', '1003')
-  session.controlReportBranchs = [{ Id: 800011, Name: '文三路店' }]
-  relaunch(goods, { id: 1, branchId: 800012 })
-  expect(await asked(backend, 'QueryItemReportDetail')).toMatchObject({ BranchId: 800011 })
+test.each([
+  ['1001', 0, 0],
+  ['1003', 0, 800011],
+  ['1003', 800012, 800011],
+])('%s asks for a goods in branch %s, and sees it in %s', async (operator, branchId, BranchId) => {
+  const backend = await loggedInBackend('varsen', operator)
+  const all = { Id: 0, Name: '全部门店' }
+  const own = { Id: 800011, Name: '文三路店' }
+  session.controlReportBranchs = operator === '1001' ? [all, own] : [own]
+  relaunch(goods, { id: 1, branchId })
+  expect(await asked(backend, 'QueryItemReportDetail')).toMatchObject({ BranchId })
 })
 
 test('stock is compared with its limit, unless that is 0', async () => {
