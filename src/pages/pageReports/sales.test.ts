@@ -108,6 +108,16 @@ test('a range that the back end refuses shows no old figures', async () => {
   expect(rows()).toEqual([])
 })
 
+test('the hours of today open on the last one with takings', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime('2026-12-07 12:30')
+  onTestFinished(() => void vi.useRealTimers())
+  await loggedInBackend()
+  relaunch(hours)
+  await shown('今天营业额')
+  expect(textsOf('.curve-chart strong')[0]).toBe(rows().at(-1))
+})
+
 test('before the first sale of a day, the day before shows', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.setSystemTime('2026-12-07 00:00')

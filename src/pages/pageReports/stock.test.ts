@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { tenants } from '../../../backend/testing'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
@@ -24,6 +24,7 @@ const adjustments = routeOf('rptStockAdjustmentQuery')
 const losses = routeOf('grossProfitDev')
 const tooMuch = routeOf('highStock')
 const warehouses = routeOf('storeDetail')
+const stockOfBranches = 'pages/pageStock/stockDetail/stockDetail'
 const { told } = runScreens({
   [stock]: Supplycx,
   [goods]: ItemQuery,
@@ -32,6 +33,7 @@ const { told } = runScreens({
   [losses]: GrossProfitDev,
   [tooMuch]: HighStock,
   [warehouses]: StoreDetail,
+  [stockOfBranches]: undefined,
 })
 
 type Backend = Awaited<ReturnType<typeof loggedInBackend>>
@@ -140,6 +142,9 @@ test.each([
   session.controlReportBranchs = operator === '1001' ? [all, own] : [own]
   relaunch(goods, { id: 1, branchId })
   expect(await asked(backend, 'QueryItemReportDetail')).toMatchObject({ BranchId })
+  await shown('商品信息')
+  await tap('dd .stock')
+  await isOn(stockOfBranches)
 })
 
 test('stock is compared with its limit, unless that is 0', async () => {
@@ -186,8 +191,13 @@ test('the stock of the warehouses is not said to be none while it is loading', a
   await shown('主仓库')
 })
 
-test('single sales are sorted from the largest at first', async () => {
+test('single sales are sorted from the largest at first, and summed up by the first page', async () => {
   const backend = await loggedInBackend('quaden')
+  alterAnswers<{ Data: Record<string, number> }>('ItemSaleDetail', ({ Data }, { pageIndex }) => {
+    const { TotalAmount = 0, TotalQty = 0 } = Data
+    Object.assign(Data, { TotalAmount: undefined, TotalQty: undefined })
+    if (pageIndex === 1) Object.assign(Data, { TotalQty, Amount: TotalAmount })
+  })
   const days = { startDate: '2026-12-01', endDate: '2026-12-31', rangeName: '' }
   await begin(backend, 'ItemSaleDetail', sales, {
     id: 5,
@@ -195,9 +205,15 @@ test('single sales are sorted from the largest at first', async () => {
     days,
     branch: { Id: 0, Name: '全部门店' },
   })
+  const sums = () => textsOf('.conditions p')[1]
+  const before = sums()
+  expect(before).toMatch(/销售量 [1-9].*￥[1-9]/)
+  for (const loadMore of topScreen()?.hooks.reachBottom ?? []) loadMore()
+  await vi.waitUntil(() => cells().length > 20 * 4)
+  expect(sums()).toBe(before)
   for (const [index, direction] of [1, 0].entries()) {
     await tap('数量')
-    expect(await asked(backend, 'ItemSaleDetail', index + 2)).toMatchObject({
+    expect(await asked(backend, 'ItemSaleDetail', index + 3)).toMatchObject({
       ItemId: 5,
       SortOptions: { Column: 'Qty', direction },
     })
