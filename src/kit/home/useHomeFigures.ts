@@ -5,6 +5,7 @@ import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
+import { noteLoaded } from '@/common/wxp'
 import {
   getReportHome,
   getReportHomeAndSet,
@@ -50,7 +51,9 @@ export function useHomeFigures(branchId: () => number) {
     await ahead
     const ask = () => askFigures(branchId(), originDate.value, useCache)
     const reply = await behindScreen(ask).catch(() => undefined)
-    if (own === latest && succeeded(reply, '数据加载失败')) data.value = reply.Data
+    if (own !== latest) return
+    noteLoaded()
+    if (succeeded(reply, '数据加载失败')) data.value = reply.Data
   }
 
   /** As the operator may see it now. */
