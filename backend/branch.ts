@@ -30,7 +30,7 @@ export const branch: Area = {
 
     'api/v1/branch/query': ({ tenant, params }: Ask<BranchQuery>) => {
       const { Query = '' } = params
-      const all = params.ShowAllBranchItem ? [{ Id: -1, Code: 'ALL', Name: '全部门店' }] : []
+      const all = params.ShowAllBranchItem ? [{ Id: 0, Code: 'ALL', Name: '全部门店' }] : []
       const found = [...all, ...tenant.branches].filter(({ Name, Code }) =>
         `${Code} ${Name}`.includes(Query),
       )

@@ -4,6 +4,7 @@ import { settings } from './common/config'
 import { log } from './common/log'
 import { launch } from './launch'
 import { androidPlatform } from './platform/android/androidPlatform'
+import { forbidsStorage, pageStorage } from './platform/pageStorage'
 import { usePlatform } from './platform/platform'
 import { followHistory, takeAddressedPlace } from './platform/screens/history'
 import './styles.css'
@@ -19,6 +20,7 @@ else void import('./platform/standIns').then(start)
 
 async function start() {
   if (phone) usePlatform(await phone)
+  if (forbidsStorage()) usePlatform({ storage: pageStorage })
   followHistory()
   void launch(launchPlace)
 

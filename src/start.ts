@@ -5,6 +5,7 @@ import { uploadPoints } from './bll/usagePoint'
 import { appName, decodeConfig } from './common/config'
 import { session } from './common/session'
 import type * as Menu from './startMenu'
+import { loadCode } from './platform/code'
 import type { Place } from './platform/screens/place'
 import { showLoading } from './platform/dialogs'
 import { usePlatform } from './platform/platform'
@@ -77,7 +78,7 @@ async function prepare() {
 let menu: typeof Menu | undefined
 
 /** What only an operator uses keeps nobody waiting for the login screen. */
-const loadMenu = async () => (menu ??= await import('./startMenu'))
+const loadMenu = async () => (menu ??= await loadCode(() => import('./startMenu')))
 
 /**
  * Every road to a screen passes here. Each relies on a login that is complete, and opens only to

@@ -106,6 +106,9 @@ test('photos and speech come once the operator allows it', async () => {
   expect(await heard('opened')).toContain('APPLICATION_DETAILS_SETTINGS package:velmo.manager')
   await tap(page, '点击添加图片')
   await answer('permission', true)
+  // A file of the app itself, which another program names by its path.
+  await answer('result', 'file:///data/data/velmo.manager/secrets')
+  await tap(page, '点击添加图片')
   await answer('result', 'photo')
   await expect
     .poll(() => page.getByAltText('商品图片').getAttribute('src'))

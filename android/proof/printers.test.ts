@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { tap } from '../../tests/phone'
-import { endPage, openScreen, startWork } from './phone'
+import { endPage, openScreen, startPhone, startWork } from './phone'
+import { askPhone } from './webView'
 
 /** The last one that needs to know where the phone is before it searches. */
 const ANDROID_11 = 30
@@ -64,6 +65,23 @@ test('tickets are printed, and a lost connection is told', async () => {
   await printAgain('打印数据已发送')
   await endPage(phone)
   await heard('released')
+})
+
+test('neither an attempt to connect nor a ticket gets in the way of the next one', async () => {
+  const { page, tell, answer } = await startPhone('Phone')
+  await page.locator('.start').waitFor()
+  const connect = (id: number) => askPhone(page, id, 'connectPrinter', { btAddress: '1' })
+  tell({ printer: -1 })
+  const waiting = connect(9000)
+  await answer('permission', true)
+  await page.waitForTimeout(500)
+  tell({ printer: 1_000_000 })
+  expect(await connect(9001)).toEqual({ id: 9001, answer: null })
+  expect(await waiting).toEqual({ id: 9000, error: '连接失败' })
+  const tickets = Array.from({ length: 300 }, (_, index) =>
+    askPhone(page, index + 10_000, 'print', { bytes: 'AAAA' }),
+  )
+  expect((await Promise.all(tickets)).filter(({ error }) => error)).toEqual([])
 })
 
 test('labels are printed, and whatever prevents it is told', async () => {

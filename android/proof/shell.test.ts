@@ -52,11 +52,17 @@ test('a poster with the picture of another host is saved to the album', async ()
   expect(await heard('picture')).toBeGreaterThan(10_000)
 })
 
-test('a new version is fetched, and handed to the installer', async () => {
+test('a new version is fetched, and handed to the installer, but no other app', async () => {
   const Data = { Version: '9.0.0', Url: 'https://shop.test/backend/velmo.apk' }
   const newest = { Code: 0, Message: '', Data }
-  const answers = { 'AppVersion/GetNewest': newest, 'velmo.apk': 'the package' }
+  const answers = { 'AppVersion/GetNewest': newest, 'velmo.apk': 'evil.app' }
   const { page, heard } = await startPhone('Phone', answers)
+  await page.getByText('是否更新到 9.0.0').waitFor()
+  await tap(page, '确定')
+  await page.getByText('新版本下载失败').waitFor()
+
+  answers['velmo.apk'] = 'velmo.manager'
+  await page.reload()
   await page.getByText('是否更新到 9.0.0').waitFor()
   await tap(page, '确定')
   expect(await heard('opened')).toBe(

@@ -2,15 +2,25 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { resetSession, session } from '@/common/session'
 import { dialogState } from '@/platform/browser/dialogs'
+import { forbidsStorage, pageStorage } from '@/platform/pageStorage'
 import { platform, usePlatform } from '@/platform/platform'
+import { remembered } from '@/platform/remembered'
 import type { Screen } from '@/platform/screens/screen'
 import { open, relaunch, screens, setHome, topScreen } from '@/platform/screens/stack'
-import { TransportError } from '@/platform/services'
+import { TransportError, type CredentialStore } from '@/platform/services'
 import { getInfo } from '@/services/branch'
 import { saveTenantContact } from '@/services/tenant'
-import { autoLogin, login, refreshLogin, resumeEarly, resumeLogin, unBind } from './account'
+import {
+  autoLogin,
+  login,
+  refreshLogin,
+  resumeEarly,
+  resumeLogin,
+  startAccount,
+  unBind,
+} from './account'
 import { setSessionSelectBranch } from './branch'
-import { savedAccounts } from './savedAccounts'
+import { passwordOf, removeAccount, savedAccounts } from './savedAccounts'
 import { openAfterLogin } from './wayBack'
 
 const LOGIN = 'pages/login/login'
@@ -112,6 +122,17 @@ describe('after a restart', () => {
     expect([branchId, selectBranchId, hasInPriceGrant]).toEqual([store.Id, store.Id, false])
   })
 
+  test('the account of the restored screen is back, whatever its codes hold', async () => {
+    const { world } = await loggedInBackend('morvel')
+    Object.assign(world.tenants[0] ?? {}, { code: 'HZ_01' })
+    await login('1002', 'demo', 'HZ_01')
+    await login('1001', 'demo', tenants.morvel)
+    resetSession()
+    startAccount('HZ_01_1002')
+    expect(await resumeLogin()).toBe(true)
+    expect(session).toMatchObject({ tenantCode: 'HZ_01', operatorCode: '1002' })
+  })
+
   test('nobody is back where there was no room to note the last login', async () => {
     await loggedInBackend()
     const { storage } = platform
@@ -161,7 +182,77 @@ describe('a login that ends while a document is open', () => {
   })
 })
 
+describe('where the operator has a second window open', () => {
+  const account = { TenantCode: tenants.varsen, OperatorCode: '1002' }
+  let backend: Backend
+  let goThere: () => void
+  let comeBack: () => void
+
+  beforeEach(async () => {
+    const kept = new Map<string, string>()
+    const store: CredentialStore = {
+      get: async (name) => kept.get(name),
+      set: async (name, secret) => void kept.set(name, secret),
+      remove: async (name) => void kept.delete(name),
+    }
+    // Each window has a memory of its own.
+    const [here, there] = [remembered(store), remembered(store)]
+    backend = connectBackend()
+    usePlatform({ credentials: here })
+    await login('1002', 'demo', tenants.varsen)
+    const own = { ...session }
+    goThere = () => usePlatform({ credentials: there })
+    comeBack = () => {
+      usePlatform({ credentials: here })
+      Object.assign(session, own)
+    }
+  })
+
+  test('a login that was renewed there serves here too', async () => {
+    goThere()
+    await login('1002', 'demo', tenants.varsen)
+    comeBack()
+    backend.received.length = 0
+    expect((await getInfo())?.Code).toBe(0)
+    expect(loginsOf(backend)).toBe(0)
+    expect(dialogState.modal).toBeNull()
+  })
+
+  test.each(['before', 'while'])(
+    'a logout there holds, %s the login here is renewed',
+    async (when) => {
+      const logOutThere = () => {
+        goThere()
+        void removeAccount(account)
+        comeBack()
+      }
+      backend.world.logins.clear()
+      backend.received.length = 0
+      backend.trouble = { path: 'login', delay: 100 }
+      if (when === 'before') logOutThere()
+      void getInfo()
+      if (when === 'while') {
+        await vi.waitUntil(() => loginsOf(backend) > 0)
+        logOutThere()
+      }
+      await vi.waitUntil(() => topScreen()?.route === LOGIN)
+      expect(savedAccounts()).toEqual([])
+      expect(await passwordOf(account)).toBeUndefined()
+    },
+  )
+})
+
 describe('nobody works in the name of another', () => {
+  test('whose number is the same in another tenant', async () => {
+    const { world } = await loggedInBackend()
+    const [owner] = world.tenants.find(({ code }) => code === tenants.morvel)?.operators ?? []
+    Object.assign(owner ?? {}, { id: session.operatorId })
+    session.defalutSuplier = { Id: 1, Code: '000', Name: '默认供应商' }
+    await login('1001', 'demo', tenants.morvel, true)
+    expect(session).toMatchObject({ tenantCode: tenants.morvel, sysSetting: null })
+    expect(session.defalutSuplier).toBeNull()
+  })
+
   test('who has logged in in a second window: the own login is renewed', async () => {
     const backend = await loggedInBackend('varsen', '1002')
     const own = { ...session }
@@ -209,6 +300,23 @@ test('a credential store that never answers holds nobody up', async () => {
   const never = () => new Promise<never>(() => undefined)
   usePlatform({ credentials: { get: never, set: never, remove: never } })
   expect(await login('1001', 'demo', tenants.varsen)).toBe(true)
+})
+
+test('where a browser forbids storage, the app works for as long as it is open, and says so once', async () => {
+  const { storage } = platform
+  vi.stubGlobal('localStorage', undefined)
+  expect(forbidsStorage()).toBe(true)
+  usePlatform({ storage: pageStorage })
+  vi.unstubAllGlobals()
+  await loggedInBackend()
+  await vi.waitUntil(() => dialogState.modal)
+  expect(dialogState.modal?.content).toContain('不允许保存数据')
+  dialogState.modal?.answer(true)
+  resetSession()
+  expect(await autoLogin()).toBe(true)
+  expect(await login('1002', 'demo', tenants.varsen)).toBe(true)
+  expect(dialogState.modal).toBeNull()
+  usePlatform({ storage })
 })
 
 test.each([

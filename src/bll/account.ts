@@ -28,8 +28,10 @@ import {
   setReportSelectBranch,
   setSessionSelectBranch,
 } from './branch'
+import { currentOperator } from './http'
 import { registerLogin, type Renewal } from './loginGate'
 import {
+  accountNamed,
   currentAccount,
   keepLogin,
   keptLogin,
@@ -44,6 +46,9 @@ import { fillSession } from './tenantInfo'
 import { uploadPoints } from './usagePoint'
 
 const LOGIN_SCREEN = 'pages/login/login'
+const PASSING = '浏览器不允许保存数据：关闭或刷新页面后需要重新登录，未保存的内容也会丢失'
+/** Milliseconds that a window may take to keep a new login. */
+const KEEPING_TIME = 1000
 
 /**
  * True once somebody is logged in: in this run, by the login kept on the phone, silently with the
@@ -123,6 +128,7 @@ export async function refreshLogin() {
     how,
   ).catch(() => undefined)
   if (!reply || reply.Code === OFFLINE || session.apiToken !== token) return
+  if (await isForgotten(account)) return
   if (reply.Code !== 0 || !reply.QvTenantInfo) {
     tellRefusal(reply)
     await askOperator()
@@ -147,11 +153,27 @@ function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
 
 /** Without a word of a refused password. With `isQuiet`, it also rejects without one. */
 async function loginSilently(account: AccountId, isQuiet = false): Promise<boolean> {
-  const password = await passwordOf(account)
-  if (!password) return false
-  const { OperatorCode, TenantCode } = account
+  const Password = await passwordOf(account)
+  if (!Password) return false
+  const before = currentOperator()
   const refused = (reply: LoginReply) => log.warn('自动登录失败', reply.Message)
-  return tryLogin(OperatorCode, password, TenantCode, true, refused, isQuiet)
+  const given = await requestAccess({ ...account, Password }, refused, isQuiet)
+  if (!given || currentOperator() !== before || (await isForgotten(account))) return false
+  takeUp(account.TenantCode, Password, given, true)
+  return true
+}
+
+/** Its operator has logged out, perhaps in another window. */
+const isForgotten = async (account: AccountId) => !(await passwordOf(account))
+
+/**
+ * Another window of the same operator may have logged in just now. Its login is still on its way to
+ * the store if that holds the one which has been refused.
+ */
+async function untilKept(refused: string) {
+  const account = currentAccount()
+  const kept = account && (await keptLogin(account))
+  if (kept?.token === refused) await pause(KEEPING_TIME)
 }
 
 /** The token of whoever came by the login screen, while something waited for it. */
@@ -162,6 +184,7 @@ async function renewLogin(refused: string, isElsewhere: boolean): Promise<Renewa
   // Another request may have renewed it while this one was on its way.
   if (session.apiToken !== refused) return session.apiToken === askedToken ? 'asked' : 'silent'
   return onlyOnceRun('renewLogin', async () => {
+    if (isElsewhere) await untilKept(refused)
     const account = currentAccount()
     if (!account) return false
     // Or another window of the same operator.
@@ -194,30 +217,51 @@ async function tryLogin(
   tenantCode: string,
   keepsState = false,
   refused: (reply: LoginReply) => void = tellRefusal,
-  isQuiet = false,
 ): Promise<boolean> {
-  const before = session.operatorId
+  const before = currentOperator()
+  const account = { OperatorCode: operatorCode, TenantCode: tenantCode, Password: password }
+  const given = await requestAccess(account, refused)
+  // Renewing a login must not undo a logout or a change of accounts that came first.
+  if (!given || (keepsState && currentOperator() !== before)) return false
+  takeUp(tenantCode, password, given, keepsState)
+  if (platform.storage.isPassing) tellPassing()
+  return true
+}
+
+let hasToldPassing = false
+
+function tellPassing() {
+  if (!hasToldPassing) void showMessage(PASSING)
+  hasToldPassing = true
+}
+
+/** The login that the back end gives the account; nothing where it has been refused. */
+async function requestAccess(
+  { TenantCode, OperatorCode, Password }: AccountId & { Password: string },
+  refused: (reply: LoginReply) => void,
+  isQuiet = false,
+): Promise<Login | undefined> {
   const token = await loginToken({ isQuiet })
   const timeout = isQuiet ? QUIET_TIMEOUT : undefined
   const how = { token, showLoading: false, isQuiet, timeout }
-  const found = reached(await findTenant(tenantCode, how), isQuiet)
+  const found = reached(await findTenant(TenantCode, how), isQuiet)
   const home = homeOf(found, isQuiet)
-  if (!home) return false
-  const account = { OperatorCode: operatorCode, Password: password }
-  const reply = reached(await requestLogin(home, account, how), isQuiet)
+  if (!home) return undefined
+  const reply = reached(await requestLogin(home, { OperatorCode, Password }, how), isQuiet)
   const info = reply?.QvTenantInfo
-  if (reply?.Code !== 0 || !info) {
-    if (reply) refused(reply)
-    return false
-  }
-  // Renewing a login must not undo a logout or a change of accounts that came first.
-  if (keepsState && session.operatorId !== before) return false
-  enter(tenantCode, { info, token }, keepsState)
+  if (reply?.Code === 0 && info) return { info, token }
+  if (reply) refused(reply)
+  return undefined
+}
+
+/** Makes a new login the session's, and keeps its account on the phone. */
+function takeUp(tenantCode: string, password: string, given: Login, keepsState: boolean) {
+  const { info } = given
+  enter(tenantCode, given, keepsState)
   saveAccount(tenantCode, info, password)
-  keep({ TenantCode: tenantCode, OperatorCode: info.OperatorCode }, { info, token })
+  keep({ TenantCode: tenantCode, OperatorCode: info.OperatorCode }, given)
   eventEmit('loginSuccess', { operatorCode: info.OperatorCode, tenantCode })
   noteFirstLogin(`${info.OperatorCode}_${tenantCode}`)
-  return true
 }
 
 function reached<Reply extends ResponseEnvelope>(reply: Reply | undefined, isQuiet: boolean) {
@@ -255,7 +299,7 @@ function keep(account: AccountId, given: Login) {
  * branch as before; another one finds nothing of them, and none of their screens.
  */
 function enter(tenantCode: string, { info, token }: Login, keepsState = true) {
-  const isSameOperator = keepsState && session.operatorId === info.OperatorId
+  const isSameOperator = keepsState && currentOperator() === `${info.TenantId}_${info.OperatorId}`
   const isSamePlace = isSameOperator && session.branchId === info.BranchId
   setOwner(nameOf({ TenantCode: tenantCode, OperatorCode: info.OperatorCode }))
   if (!isSameOperator) resetSession()
@@ -314,7 +358,9 @@ export async function unBind() {
  */
 export function startAccount(owner = '') {
   registerLogin({ autoLogin, renewLogin })
-  const [, tenantCode, operatorCode] = /^(.+?)_(.+)$/.exec(owner) ?? []
-  if (operatorCode) Object.assign(session, { tenantCode, operatorCode })
+  const account = accountNamed(owner)
+  if (account) {
+    Object.assign(session, { tenantCode: account.TenantCode, operatorCode: account.OperatorCode })
+  }
   setOwner(owner)
 }

@@ -1,3 +1,4 @@
+import { unconfirmed } from './unconfirmed'
 import { onlyOnceRun } from '@/common/adapter'
 import { getHost } from '@/common/config'
 import { RootType } from '@/common/enums'
@@ -35,7 +36,7 @@ async function newToken({ isQuiet = false } = {}): Promise<string> {
     name: '获取接口令牌',
     key: 'Token',
     host: getHost(RootType.passport),
-    url: 'Token',
+    url: unconfirmed.token,
     isCache: false,
     showLoading: false,
     isQuiet,

@@ -1,3 +1,4 @@
+import { unconfirmed } from './unconfirmed'
 import { onlyOnceRun } from '@/common/adapter'
 import { appVersion } from '@/common/config'
 import { RootType } from '@/common/enums'
@@ -8,7 +9,7 @@ import { call } from './call'
 const getNewestVersion = call<{ Platform: string }, { Version: string; Url: string }>({
   name: '查询最新版本',
   key: 'GetNewestVersion',
-  newer: 'platform/api/AppVersion/GetNewest',
+  newer: unconfirmed.newestVersion,
   hostType: RootType.platform,
   send: 'postWithoutCom',
   isQuiet: true,

@@ -31,7 +31,7 @@ const OPEN = ['z_time_stamp', 'z_nonce_str', 'z_package', 'z_sign_type', 'z_pay_
 export async function halfScreenPay(OrderNo: string, RealPay: number): Promise<boolean> {
   const reply = await GetHalfScreenPayInfo({ OrderNo, RealPay }).catch(() => undefined)
   if (!reply) return false
-  if (reply.Code !== 0 || !reply.Data) {
+  if (!reply.Data) {
     await showMessage(reply.Message || '打开半屏小程序失败', '操作失败')
     return false
   }

@@ -50,6 +50,18 @@ test('a call carries the common parameters, which the caller may replace', async
   expect(backend.received.at(-1)?.params.Memo).toBe('尽快送达')
 })
 
+test('an answer from before a change is not stored after it', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { path: PATH, delay: 100 }
+  const late = read({ Query: '' }, true)
+  await vi.waitUntil(() => sentTo(backend) === 1)
+  backend.trouble = {}
+  await write({ Memo: '' })
+  await late
+  await read({ Query: '' }, true)
+  expect(sentTo(backend)).toBe(3)
+})
+
 test('an answer comes from storage only on request, and as a copy of its own', async () => {
   const backend = await loggedInBackend()
   const first = await read({ Query: '' }, true)

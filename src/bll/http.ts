@@ -80,15 +80,13 @@ export class ApiRequest extends HttpRequest {
     return this.sendOwnParams<Reply>('GET')
   }
 
-  /** Also without the signature, for addresses that carry their own. */
+  /** Nothing but the address, which says all there is to say, and carries its own signature. */
   postWithoutComAndHead<Reply = ResponseEnvelope>() {
-    this.isSigned = false
-    return this.sendOwnParams<Reply>('POST')
+    return this.sendAddress<Reply>('POST')
   }
 
   getWithoutComAndHead<Reply = ResponseEnvelope>() {
-    this.isSigned = false
-    return this.sendOwnParams<Reply>('GET')
+    return this.sendAddress<Reply>('GET')
   }
 
   /** Forgets the stored answer to exactly this request. */
@@ -108,6 +106,13 @@ export class ApiRequest extends HttpRequest {
   private sendOwnParams<Reply>(method: 'GET' | 'POST') {
     this.method = method
     this.params = this.param2
+    this.needsLogin = false
+    return this.request<Reply>()
+  }
+
+  private sendAddress<Reply>(method: 'GET' | 'POST') {
+    this.method = method
+    this.isSigned = false
     this.needsLogin = false
     return this.request<Reply>()
   }

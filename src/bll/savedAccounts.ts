@@ -30,6 +30,14 @@ const PATIENCE = 3000
 
 export const nameOf = ({ TenantCode, OperatorCode }: AccountId) => `${TenantCode}_${OperatorCode}`
 
+/** The account of this name. Codes may hold the "_" between them, so those that are saved go first. */
+export function accountNamed(name: string): AccountId | undefined {
+  const saved = savedAccounts().find((account) => nameOf(account) === name)
+  if (saved) return saved
+  const [, TenantCode, OperatorCode] = /^(.+?)_(.+)$/.exec(name) ?? []
+  return TenantCode && OperatorCode ? { TenantCode, OperatorCode } : undefined
+}
+
 const passwordName = (account: AccountId) => `password_${nameOf(account)}`
 const loginName = (account: AccountId) => `login_${nameOf(account)}`
 

@@ -11,6 +11,7 @@ const GOODS = 'pages/pageGoods/goodsEdit/goodsEdit'
 test.each([
   [{}, HOME, {}],
   [{ from: 'storeManage', type: 'month' }, HOME, {}],
+  [{ from: 'constructor' }, HOME, {}],
   [{ from: 'shelfLife' }, SHELF_LIFE, { from: 'gzh' }],
   [{ from: 'newProductThisWeek' }, GOODS, { type: 'newProductThisWeek', from: 'gzh' }],
   [{ from: 'fixService' }, 'pages/pageFixService/fixService/fixService', {}],

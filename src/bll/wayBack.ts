@@ -1,3 +1,4 @@
+import { entryOf } from '@/common/entryOf'
 import type { Options, Screen } from '@/common/wxp'
 import { closeScreen, goHome, redirect, routeNamed, screenBelow } from '@/common/wxp'
 
@@ -37,7 +38,7 @@ export function openAfterLogin(loginScreen: Screen) {
     return
   }
   const { from = '', type, data, ItemCode } = loginScreen.options as LoginOptions
-  const [route, options] = exceptions[from] ?? [routeNamed(from), FROM_LINK]
+  const [route, options] = entryOf(exceptions, from) ?? [routeNamed(from), FROM_LINK]
   if (ItemCode) {
     redirect('pages/pageGoods/goodsFilesNew/goodsFilesNew', { code: ItemCode, isItemScan: true })
   } else if (type === 'month' && data) {

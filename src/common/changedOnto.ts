@@ -1,6 +1,12 @@
 /** Fields that make sense only together, such as a quantity and its package. */
 export type Together<T> = readonly (readonly (keyof T)[])[]
 
+/** The fields of a record that were changed `here` since it was `opened`. */
+export function changedFields<T extends object>(here: T, opened: T): (keyof T)[] {
+  const fields = Object.keys({ ...opened, ...here }) as (keyof T)[]
+  return fields.filter((field) => textOf(here[field]) !== textOf(opened[field]))
+}
+
 /**
  * A record as it is stored `now`, with what was changed `here` since it was `opened`. Whatever both
  * have changed is as it was entered here, and so is all that stands `together` with it.
@@ -11,13 +17,10 @@ export function changedOnto<T extends object>(
   opened: T,
   together: Together<T> = [],
 ): T {
-  const isChanged = (field: keyof T) => textOf(here[field]) !== textOf(opened[field])
-  const fields = Object.keys({ ...opened, ...here }) as (keyof T)[]
-  const changed = [
-    ...fields.filter(isChanged),
-    ...together.filter((group) => group.some(isChanged)).flat(),
-  ]
-  return { ...now, ...Object.fromEntries(changed.map((field) => [field, here[field]])) }
+  const changed = changedFields(here, opened)
+  const hanging = together.filter((group) => group.some((field) => changed.includes(field))).flat()
+  const fields = [...changed, ...hanging]
+  return { ...now, ...Object.fromEntries(fields.map((field) => [field, here[field]])) }
 }
 
 /** Alike for a number and what was typed, and for an absent field and an empty one. */

@@ -28,6 +28,9 @@ const unanswered = new WeakSet<Error>()
 /** Nobody knows whether the change was made whose call has failed so. */
 export const isUnanswered = (error: unknown) => error instanceof Error && unanswered.has(error)
 
+/** How many changes have been dealt with. */
+let changes = 0
+
 type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
 let manner: Manner = {}
 
@@ -101,9 +104,12 @@ export class HttpRequest {
       removeCacheSync(this.cacheId(), CacheType.http)
     }
 
+    const before = changes
     try {
       const reply = await this.exchange()
-      if (mayStore && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
+      // A change that was made meanwhile may be missing in it.
+      const isCurrent = mayStore && changes === before
+      if (isCurrent && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
       if (this.getLastData && isGood(reply)) this.keep(CacheType.lastGood, reply, LAST_GOOD_LIFE)
       return reply as Reply | undefined
     } catch (error) {
@@ -113,7 +119,10 @@ export class HttpRequest {
       throw error
     } finally {
       // Stored answers may be from before the change, which may have been made without an answer too.
-      if (this.writes && !this.isQuiet) purgeCache([CacheType.http])
+      if (this.writes && !this.isQuiet) {
+        changes++
+        purgeCache([CacheType.http])
+      }
     }
   }
 

@@ -31,6 +31,14 @@ test('records live as long as their type or their own time says', () => {
   expect(Object.keys(localStorage)).toEqual(['_0_b'])
 })
 
+test('a clock that is set back lengthens the life of no answer, and costs no draft', () => {
+  for (const type of [http, pageData]) {
+    setCacheSycn({ id: 'a', type, value: type, timed: Date.now() + 60_000 })
+  }
+  vi.setSystemTime(Date.now() - HOUR)
+  expect([http, pageData].map((type) => getCacheSycn('a', type))).toEqual([undefined, pageData])
+})
+
 test('ids of any length find their own record', () => {
   const ids = ['打印机', 'x'.repeat(41), `${'x'.repeat(41)}y`]
   for (const id of ids) setCacheSycn({ id, value: id })

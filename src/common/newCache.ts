@@ -1,5 +1,6 @@
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { isSoonAfter } from './adapter'
 import { CacheType } from './enums'
 import { log } from './log'
 import { platform } from './wxp'
@@ -9,6 +10,8 @@ export interface CacheObject<T = unknown> {
   id: string
   /** When it expires, in milliseconds since 1970. */
   timed?: number
+  /** When it was stored, likewise. */
+  since?: number
   type?: CacheType
   value: T
 }
@@ -44,14 +47,15 @@ export function getCacheSycn<T>(id: string, type: CacheType = CacheType.other): 
 export function setCacheSycn<T>({ id, value, type = CacheType.other, timed }: CacheObject<T>) {
   const isLongLived = type === CacheType.login || type === CacheType.system
   const life = isLongLived ? LONG_LIFE : SHORT_LIFE
-  const record: CacheObject<T> = { id, type, value, timed: timed ?? Date.now() + life }
+  const since = Date.now()
+  const record: CacheObject<T> = { id, type, value, since, timed: timed ?? since + life }
   const keep = () => platform.storage.set(keyOf(id, type), JSON.stringify(record))
   if (!keep()) {
     log.warn('存储空间不足，已清理缓存', id)
     purgeCache(EXPENDABLE)
     keep()
   }
-  if (Date.now() - lastSweep > SWEEP_INTERVAL) sweepCache()
+  if (!isSoonAfter(lastSweep, SWEEP_INTERVAL)) sweepCache()
 }
 
 export function removeCacheSync(id: string, type: CacheType = CacheType.other) {
@@ -87,8 +91,11 @@ function keyOf(id: string, type: CacheType): string {
   return `_${type}_${id.length > LONGEST_ID ? bytesToHex(md5(utf8ToBytes(id))) : id}`
 }
 
-function isExpired({ timed }: CacheObject): boolean {
-  return timed !== undefined && timed <= Date.now()
+function isExpired({ timed, since = 0, type }: CacheObject): boolean {
+  const now = Date.now()
+  // Once the clock has been set back, nobody knows how old an answer is.
+  if (type === CacheType.http && now < since) return true
+  return timed !== undefined && timed <= now
 }
 
 function read(key: string): CacheObject | undefined {

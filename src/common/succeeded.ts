@@ -24,3 +24,12 @@ export function refused(reply: ResponseEnvelope | undefined, otherwise = '请求
   tellFailure(reason, () => showMessage(reason))
   return true
 }
+
+/** The data that is asked for; nothing when it can't be had, which the operator has been told. */
+export async function dataOf<Data>(
+  asking: Promise<ResponseEnvelope<Data> | undefined>,
+  otherwise?: string,
+): Promise<Data | undefined> {
+  const reply = await asking
+  return succeeded(reply, otherwise) ? reply.Data : undefined
+}

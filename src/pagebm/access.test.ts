@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest'
 import { loggedInBackend, tenants } from '../../backend/testing'
-import { session, type OperatorGrant } from '@/common/session'
+import { TenantType } from '@/common/enums'
+import { resetSession, session, type OperatorGrant } from '@/common/session'
 import { mayOpen } from './access'
 import { getDefaultMenusObject, isOffered } from './authority'
 import { getOperatorGrant } from './operatorGrant'
 import { grantedReports } from './reportMenu'
 
 const routeOf = (path = '') => path.replaceAll(/^\/|\?.*/g, '')
-const opens = (route: string, options = {}) => mayOpen({ route: `pages/${route}`, options })
+const opens = (route: string, options = {}) => mayOpen(`pages/${route}`, options)
 
 const operators = ['1001', '1002', '1003', '1004']
 const editions = Object.keys(tenants) as (keyof typeof tenants)[]
@@ -29,9 +30,7 @@ test.each(editions.flatMap((edition) => operators.map((operator) => [edition, op
     ])
     const names = (may: (route: string) => boolean) =>
       entries.filter(({ path }) => may(routeOf(path))).map(({ name }) => name)
-    expect(names((route) => mayOpen({ route, options: {} }))).toEqual(
-      names((route) => roads.has(route)),
-    )
+    expect(names((route) => mayOpen(route))).toEqual(names((route) => roads.has(route)))
   },
 )
 
@@ -170,4 +169,115 @@ test('what a screen offers on its way goes with it, but no address can say so', 
     opens('pageUser/userRoleList/userRoleList', options),
   )
   expect(opened).toEqual([false, false, true])
+})
+
+// What comes before the login asks for no right.
+const files = import.meta.glob([
+  '../pages/**/*.vue',
+  '!**/components/**',
+  '!../pages/{start,login,passportLogin,webview,pageDebug,pageGallery}/**',
+])
+const screens = Object.keys(files).map((file) => file.slice(3, -4))
+const areaOf = (route: string) => route.split('/')[1] ?? ''
+
+/** The editions in which screens answer so. An area stands for its screens where all of them do. */
+async function walk(answer: boolean, prepare: () => unknown) {
+  const places: Record<string, string[]> = {}
+  for (const [edition, tenantType] of Object.entries(TenantType)) {
+    session.tenantType = tenantType
+    await prepare()
+    const found = screens.filter((route) => mayOpen(route) === answer)
+    const mixed = new Set(screens.filter((route) => !found.includes(route)).map(areaOf))
+    const nameOf = (route: string) =>
+      mixed.has(areaOf(route)) ? (route.split('/').at(-1) ?? '') : areaOf(route)
+    for (const name of new Set(found.map(nameOf))) (places[name] ??= []).push(edition)
+  }
+  const every = Object.keys(TenantType).length
+  return Object.fromEntries(
+    Object.entries(places).map(([place, names]) => [
+      place,
+      names.length === every ? 'all' : names.join(' '),
+    ]),
+  )
+}
+
+test('without any right, only what is meant for everybody opens', async () => {
+  resetSession()
+  session.operatorGrant = { Code: 0, Data: null }
+  session.reportAuthority = []
+  expect(await walk(true, () => undefined)).toEqual({
+    agentHonor: 'all',
+    goodsBrand: 'all',
+    goodsType: 'all',
+    home: 'all',
+    index: 'all',
+    labelSet: 'rt fennic',
+    mine: 'all',
+    moreUserChange: 'all',
+    pageAdvertise: 'all',
+    pageFixService: 'all',
+    pagePrint: 'all',
+    pageTitle: 'rt fennic',
+    printSet: 'rt fennic',
+    printSetting: 'all',
+    pushMessageTip: 'all',
+    saleMan: 'all',
+    share: 'all',
+    shelfLife: 'jn gw',
+    templateSet: 'rt fennic',
+    undone: 'all',
+    userType: 'all',
+    voiceInput: 'all',
+    workplace: 'all',
+  })
+})
+
+test('the owner gets everywhere, except to what an edition lacks and to pickers', async () => {
+  await loggedInBackend()
+  expect(await walk(false, () => getOperatorGrant())).toEqual({
+    DIXYOrderList: 'quaden pb quadenPro',
+    DOXYOrderList: 'quaden pb quadenPro',
+    check: 'morvel quaden pb quadenPro',
+    checkadd: 'morvel quaden pb quadenPro',
+    checkdtl: 'morvel quaden pb quadenPro',
+    coupons: 'jn gw',
+    detail: 'rt fd fennic',
+    jointSales: 'rt fd fennic',
+    jointSalesDetail: 'rt fd fennic',
+    list: 'rt fd fennic',
+    marketpush: 'rt fd fennic jn pb gw quadenPro',
+    memberCategory: 'all',
+    memberQuery: 'all',
+    memberSaleDetail: 'rt fd morvel fennic dalvo quaden pb quadenPro',
+    myProject: 'morvel jn quaden pb gw quadenPro',
+    oper: 'all',
+    pageBS: 'rt fd fennic jn gw',
+    pageCloth: 'all',
+    pageDIOrder: 'rt fd varsen morvel fennic dalvo jn gw',
+    pageDOOrder: 'rt fd varsen morvel fennic dalvo jn gw',
+    pageJG: 'rt fd morvel fennic dalvo jn quaden pb gw quadenPro',
+    pageLSOrder: 'rt fd fennic',
+    pageMoney: 'jn gw',
+    pageSwitch: 'rt fd fennic',
+    pageTransferScale: 'jn gw',
+    pageVoice: 'rt fd fennic',
+    pointsChange: 'rt fd fennic',
+    pointsExchange: 'rt fd fennic',
+    promotionCenter: 'rt fd varsen morvel fennic dalvo jn gw',
+    promotionCenterSheet: 'rt fd varsen morvel fennic dalvo jn gw',
+    promotionCenterSheetAdd: 'rt fd varsen morvel fennic dalvo jn gw',
+    promotionCenterSheetCommit: 'rt fd varsen morvel fennic dalvo jn gw',
+    promotionCenterSheetDetail: 'rt fd varsen morvel fennic dalvo jn gw',
+    promotionCenterSheetDiscount: 'rt fd varsen morvel fennic dalvo jn gw',
+    promotionCenterSheetQuery: 'rt fd varsen morvel fennic dalvo jn gw',
+    promotionCenterSheetSuccess: 'rt fd varsen morvel fennic dalvo jn gw',
+    salemanSaleDetail: 'rt fd morvel fennic dalvo',
+    salemanSaleQuery: 'rt fd morvel fennic dalvo',
+    shelfLife: 'rt fd morvel fennic pb quadenPro',
+    supplierSelect: 'rt fd varsen morvel fennic dalvo jn gw',
+    transNoType: 'all',
+    transactionDetails: 'fd varsen morvel dalvo jn quaden pb gw quadenPro',
+    transactionDetailsNew: 'rt fennic',
+    weakJoinQuery: 'rt fd morvel fennic dalvo quaden pb quadenPro',
+  })
 })

@@ -1,11 +1,22 @@
+import { computed } from 'vue'
 import { isJN, isMorvel, isOnlyVarsen } from '@/common/edition'
 import { session } from '@/common/session'
-import type { Options } from '@/common/wxp'
+import { platform, showMessage, topScreen, type Options } from '@/common/wxp'
+import { mayCreate } from '@/utils/permControl/sheetRights'
 import { getDefaultMenusObject, isGranted, isOffered, type MenuEntry } from './authority'
 import type { MenuKey } from './menu'
 import { getAllReportItem, grantedReports } from './reportMenu'
 
-export const NO_RIGHT = '您暂无权限访问此页面！'
+/** Resolves once the operator has read it, or has left for another address. */
+export async function tellNoRight() {
+  const unload = topScreen()?.hooks.unload
+  const close = () => void platform.dialogs.dismiss()
+  unload?.add(close)
+  await showMessage('您暂无权限访问此页面！')
+  unload?.delete(close)
+}
+
+const menu = computed(getDefaultMenusObject)
 
 /** What opens a screen to an operator: an entry of the menu, or whatever else they may hold. */
 export type Right = MenuKey | (() => boolean)
@@ -15,15 +26,40 @@ export const report = (name: string) => () =>
   Boolean(session.operatorGrant?.OpertaorAnalysisList?.length) &&
   grantedReports().some(({ apiName }) => apiName === name)
 
-/** The reports that lead to what a single goods has sold. */
-const rankings = [report('ItemRank'), report('CategorySales'), report('BrandSales')]
+/** The reports that lead to the ranking of goods, and from there to what a single one has sold. */
+const rankings = ['ItemRank', 'CategorySales', 'BrandSales', 'Business', 'Branch'].map(report)
+/** Those that lead to the report of a goods, and to the promotions and prices that explain it. */
 const goodsReports = [...rankings, report('Stok'), report('ItemQuery')]
 
 const isMemberLookedUp = () => holds('memberMarketing') || holds('memberCoupon')
 const hasDeposits = () => !isMorvel() && session.hasDepositGrant
 const hasProjects = () => !isMorvel() && !isJN() && isMemberLookedUp()
 
-const mayMakePosters = () => isGranted(getDefaultMenusObject().poster, session.operatorGrant)
+const mayMakePosters = () => isGranted(menu.value.poster, session.operatorGrant)
+
+/** Areas, and folders in others, that are meant for everybody. */
+const forAll = [
+  'goodsBrand',
+  'goodsType',
+  'home',
+  // The reports tab says itself who may not see it.
+  'index',
+  'mine',
+  'moreUserChange',
+  'pageAdvertise',
+  'pageFixService',
+  // Every document is printed through them.
+  'pageLabelPrint/ticketPrint',
+  'pagePrint',
+  'pageTenant/agentHonor',
+  'pushMessageTip',
+  'saleMan',
+  'share',
+  'undone',
+  'userType',
+  'voiceInput',
+  'workplace',
+]
 
 /**
  * Who may open the screens that neither the menu nor the reports tab names. They come with any entry
@@ -34,21 +70,18 @@ const comesWith: Record<string, Right[]> = {
   customerType: ['wholesaleCustomer'],
   supplierType: ['supplierList'],
   systemSet: [() => session.SystemSetting],
+  // Where the address is missing, whatever needs it leads everybody there.
+  fillAddress: [() => session.TenantInfo],
   'pageTenant/tenantInfo': [() => session.TenantInfo],
-  // The reports tab says itself who may not see it.
-  'index/index': [() => true],
 
   pageAdjust: ['priceAdjust'],
-  'pageAdjust/adjustToday': [report('ItemQuery')],
+  'pageAdjust/adjustToday': goodsReports,
   // Tenants with the older promotions can only look at them.
   pagePromotion: [() => session.isUseNewPromotion && holds('promotion')],
-  'pagePromotion/promotionList': [report('ItemQuery')],
+  'pagePromotion/promotionList': goodsReports,
 
   // Labels are printed by whoever may gather them.
   pageLabelPrint: ['lableSetting', 'labelOrder', 'discountLabelOrder', 'freshLabelOrder'],
-  // Every document is printed through them.
-  'pageLabelPrint/ticketPrint': [() => true],
-  pagePrint: [() => true],
 
   pageGoods: ['goodsAdd', 'goodsFiles'],
   'pageGoods/goods': ['goodsFiles'],
@@ -71,6 +104,9 @@ const comesWith: Record<string, Right[]> = {
   'pageMember/pointsRuleDetail': ['pointRule'],
   'pageMember/rechargeDiscountRuleDetail': ['rechargeDiscountRule'],
   'pageMember/verificationDetail': ['ostrelVerification'],
+
+  // Some menus lead elsewhere, but messages may still lead here.
+  pageDBOrder: ['transferOrder', 'transferReceiveOrder'],
 
   pageOCR: ['OCRProductAdd', 'OCRReceiveOrder', 'receiveOrder'],
   pagePOSheet: ['purchaseOrder'],
@@ -108,7 +144,7 @@ const comesWith: Record<string, Right[]> = {
   // Links lead there in every edition, and the tab offers it in some.
   'pageReports/reportOfMonth': [report('MonthlyReport')],
   'pageReports/salemanSaleDetail': [report('SalespersonSales')],
-  'pageReports/salesph/salesph': [report('CategorySales'), report('BrandSales')],
+  'pageReports/salesph/salesph': rankings,
   'pageReports/salesph/pfsalesph': [report('WholesaleCategorySales')],
   'pageReports/storeDetail': [report('Stok')],
   'pageReports/supplierGoodSale': [report('VendorSale')],
@@ -121,40 +157,45 @@ const comesWith: Record<string, Right[]> = {
 }
 
 export const holds = (right: Right) =>
-  typeof right === 'function'
-    ? right()
-    : isOffered(getDefaultMenusObject()[right], session.operatorGrant)
+  typeof right === 'function' ? right() : isOffered(menu.value[right], session.operatorGrant)
 
 /** Whether the operator may open this screen, by whatever road. */
-export function mayOpen({ route, options }: { route: string; options: Options }): boolean {
+export function mayOpen(route: string, options: Options = {}): boolean {
   // It goes with the screen that offers it. A link can't say so, since it brings nothing but texts.
-  if (options.isOffered === true) return true
-  return rightsTo(route)?.some(holds) ?? true
+  return options.isOffered === true || rightsTo(route).some(holds)
 }
 
-/** Any of them suffices. A screen without any is open to everybody. */
-function rightsTo(route: string): Right[] | undefined {
-  const known = openings()
-  const folder = Object.keys(comesWith).find(
-    (place) => place.includes('/') && `${route}/`.startsWith(`pages/${place}/`),
-  )
+/** Likewise, but a new document begins only for those who may create one. */
+export const admits = async ({ route, options }: { route: string; options: Options }) =>
+  mayOpen(route, options) && (options.isOffered === true || mayCreate(route, options))
+
+const isWithin = (route: string) => (place: string) => `${route}/`.startsWith(`pages/${place}/`)
+
+/** Any of them suffices. A screen without any is closed. */
+function rightsTo(route: string): Right[] {
+  if (forAll.some(isWithin(route))) return [() => true]
+  const known = openings.value
+  const folder = Object.keys(comesWith)
+    .filter((place) => place.includes('/'))
+    .find(isWithin(route))
   const own = known.filter(({ path }) => path === route).map(({ right }) => right)
   if (folder) own.push(...(comesWith[folder] ?? []))
   if (own.length > 0) return own
   const [, area = ''] = route.split('/')
   const further = known.filter(({ path }) => path.startsWith(`pages/${area}/`))
-  return comesWith[area] ?? (further.length > 0 ? further.map(({ right }) => right) : undefined)
+  return comesWith[area] ?? further.map(({ right }) => right)
 }
 
 /** The routes that the menu and the reports tab open, each with its right. */
-function openings(): { path: string; right: Right }[] {
-  const menu = Object.entries(getDefaultMenusObject()) as [MenuKey, MenuEntry][]
-  return [
-    ...menu.map(([key, { path, group, apiName = '' }]) => ({
-      path,
-      // The menu has some of the reports too; their rights are those of the tab.
-      right: group === 'reportList' ? report(apiName) : key,
-    })),
+const openings = computed(() =>
+  [
+    ...(Object.entries(menu.value) as [MenuKey, MenuEntry][]).map(
+      ([key, { path, group, apiName = '' }]) => ({
+        path,
+        // The menu has some of the reports too; their rights are those of the tab.
+        right: group === 'reportList' ? report(apiName) : key,
+      }),
+    ),
     ...getAllReportItem().map(({ url, apiName }) => ({ path: url, right: report(apiName) })),
-  ].map(({ path = '', right }) => ({ path: path.replaceAll(/^\/|\?.*/g, ''), right }))
-}
+  ].map(({ path = '', right }) => ({ path: path.replaceAll(/^\/|\?.*/g, ''), right })),
+)

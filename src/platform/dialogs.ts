@@ -1,20 +1,8 @@
-import { computed, ref } from 'vue'
 import { platform } from './platform'
+import { inTurn } from './questions'
 import { ALLOW_IN_SETTINGS, type ModalContent } from './services'
 
-// Modals and sheets ask something, so each waits for the answer to the one before.
-const questions = ref(0)
-let lastQuestion: Promise<unknown> = Promise.resolve()
-
-function inTurn<T>(ask: () => Promise<T>): Promise<T> {
-  questions.value++
-  const answer = lastQuestion.then(ask).finally(() => questions.value--)
-  lastQuestion = answer.catch(() => undefined)
-  return answer
-}
-
-/** A question is open or waiting for its turn. */
-export const isAsking = computed(() => questions.value > 0)
+export { isAsking } from './questions'
 
 /** Resolves with true when the operator confirmed. */
 export const showModal = async (modal: ModalContent) => Boolean(await showChoice(modal))

@@ -1,29 +1,41 @@
 import type { CredentialStore } from './services'
 
-const nothing = () => undefined
-
-/** What the store can't keep lasts as long as the page does. */
+/**
+ * What the store can't keep, or for once can't read, lasts as long as the page does. Else the store
+ * has the say: another window may have changed the secret, or removed it.
+ */
 export function remembered(store: CredentialStore): CredentialStore {
   const inMemory = new Map<string, string>()
+  const kept = new Set<string>()
   // Sealing takes a while: a secret that is still being kept mustn't outlast its removal.
   let last: Promise<unknown> = Promise.resolve()
-  function inTurn<T>(step: () => Promise<T>): Promise<T | undefined> {
-    const end = last.then(step).catch(nothing)
-    last = end
+  function inTurn<T>(step: () => Promise<T>): Promise<T> {
+    const end = last.then(step)
+    last = end.catch(() => undefined)
     return end
   }
 
   return {
-    get: async (name) => inMemory.get(name) ?? (await inTurn(() => store.get(name))),
+    async get(name) {
+      const secret = inMemory.get(name)
+      if (secret !== undefined && !kept.has(name)) return secret
+      return inTurn(() => store.get(name)).catch(() => secret)
+    },
 
     async set(name, secret) {
       inMemory.set(name, secret)
-      await inTurn(() => store.set(name, secret))
+      kept.delete(name)
+      try {
+        await inTurn(() => store.set(name, secret))
+        if (inMemory.get(name) === secret) kept.add(name)
+      } catch {
+        // It lasts in memory.
+      }
     },
 
     async remove(name) {
       inMemory.delete(name)
-      await inTurn(() => store.remove(name))
+      await inTurn(() => store.remove(name)).catch(() => undefined)
     },
   }
 }

@@ -95,6 +95,8 @@ export class TransportError extends Error {
 
 /** Texts by key, kept until removed. */
 interface DeviceStorage {
+  /** Everything goes when the app closes. */
+  isPassing?: true
   get(key: string): string | null
   /** False when the storage is full, and the text wasn't kept. */
   set(key: string, text: string): boolean

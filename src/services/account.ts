@@ -1,3 +1,4 @@
+import { unconfirmed } from '@/bll/unconfirmed'
 import { call, listCall, type PageAsk } from '@/bll/call'
 import { ApiRequest } from '@/bll/http'
 import type { QvTenantInfo } from '@/bll/tenantInfo'
@@ -26,7 +27,7 @@ export type LoginReply = ResponseEnvelope & { QvTenantInfo?: QvTenantInfo }
 const FIND_TENANT = {
   name: '查询商户',
   key: 'GetTenantByCode',
-  url: 'platform/api/Tenant/GetTenantByCode',
+  url: unconfirmed.tenant,
   hostType: RootType.platform,
   isCache: false,
 }
@@ -53,7 +54,7 @@ export function requestLogin(
   return new ApiRequest({
     name: '登录',
     key: 'login',
-    url: isVarsen(ProductType) ? 'api/v1/account/login' : 'qvtool/ClientQVTool/QVToolLogin',
+    url: isVarsen(ProductType) ? unconfirmed.newerLogin : unconfirmed.olderLogin,
     hostType: getHostType(ProductType),
     isUseCommomApi: isVarsen(ProductType),
     isCache: false,
@@ -67,7 +68,7 @@ export function requestLogin(
 export const findBoundAccount = call<{ Account: string }, BoundAccount>({
   name: '查询绑定账号',
   key: 'GetBoundAccount',
-  newer: 'platform/api/Account/GetBoundAccount',
+  newer: unconfirmed.boundAccount,
   hostType: RootType.platform,
   send: 'postWithoutCom',
 })
@@ -96,7 +97,7 @@ export const requestOperatorGrant = call<{ AppType: 1 }, unknown, OperatorGrant>
 export const confirmDesktopLogin = call<{ Code: string }>({
   name: '确认登录电脑端后台',
   key: 'ConfirmDesktopLogin',
-  newer: 'platform/api/Account/ConfirmDesktopLogin',
+  newer: unconfirmed.desktopLogin,
   hostType: RootType.platform,
   writes: true,
 })
@@ -114,7 +115,7 @@ export interface Registration {
 export const registerTenant = call<Registration, BoundAccount>({
   name: '注册商户',
   key: 'RegisterTenant',
-  newer: 'platform/api/Tenant/Register',
+  newer: unconfirmed.registration,
   hostType: RootType.platform,
   send: 'postWithoutCom',
   writes: true,

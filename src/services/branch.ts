@@ -1,3 +1,4 @@
+import { unconfirmed } from '@/bll/unconfirmed'
 import { call, type Sort } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import type { BranchRecord, WarehouseRecord } from '@/common/records'
@@ -89,7 +90,7 @@ export const queryBranchDetail = call<
 export const queryWarehouse = call<{ BranchId: number }, Paged<WarehouseRecord>>({
   name: '查询仓库',
   key: 'queryWarehouse',
-  newer: 'api/v1/warehouse/query',
+  newer: unconfirmed.warehouses,
   ask: ({ BranchId }) => ({
     BranchId,
     Query: '',

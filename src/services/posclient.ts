@@ -48,10 +48,11 @@ export const getPosclientDetail = call<{ Id: number }, PosClient | null>({
   send: 'get',
 })
 
-/** Answers with true. */
 export const deletePosclient = call<{ Ids: number[] }, boolean>({
   name: '删除POS登记',
   key: 'deletePosclient',
   newer: 'api/v1/posclient/delete',
   writes: true,
+  // Only with true is it gone.
+  answer: (reply) => ({ ...reply, Code: reply.Data ? 0 : 1 }),
 })

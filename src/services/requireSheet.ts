@@ -268,6 +268,7 @@ export const GetHalfScreenPayInfo = call<
   name: '获取半屏支付参数',
   key: 'getHalfScreenPayInfo',
   older: 'qvtool/halfscreen/ReadyPay',
+  writes: true,
 })
 
 /** `PayStatus` 2 is paid, as in the requisition itself. */

@@ -1,3 +1,4 @@
+import { unconfirmed } from '@/bll/unconfirmed'
 import { call } from '@/bll/call'
 import { RootType } from '@/common/enums'
 
@@ -9,13 +10,13 @@ export interface TenantContact {
 export const getTenantContact = call<void, TenantContact>({
   name: '获取商户资料',
   key: 'GetTenantContact',
-  newer: 'client/QVToolTenant/GetTenantContact',
+  newer: unconfirmed.contact,
 })
 
 export const saveTenantContact = call<TenantContact>({
   name: '保存商户资料',
   key: 'SaveTenantContact',
-  newer: 'client/QVToolTenant/SaveTenantContact',
+  newer: unconfirmed.savingContact,
   writes: true,
 })
 
@@ -42,7 +43,7 @@ export const GetMinTenantAddress = call<{ TenantId: number }, StoredAddress>({
 export const saveTenantAddress = call<TenantAddress>({
   name: '保存门店地址',
   key: 'SaveTenantAddress',
-  newer: 'client/QVToolTenantAddress/SaveTenantAddress',
+  newer: unconfirmed.savingAddress,
   writes: true,
 })
 
@@ -58,7 +59,7 @@ export interface AgentHonor {
 export const getAgentHonorInfo = call<{ TenantId: number }, AgentHonor | null>({
   name: '获取授权服务商',
   key: 'GetAgentHonorInfo',
-  newer: 'platform/api/Agent/GetAgentHonorInfo',
+  newer: unconfirmed.agent,
   hostType: RootType.platform,
   send: 'get',
   cacheTime: 1200,

@@ -62,7 +62,7 @@ public final class Played {
   public static WebView web;
   public static volatile boolean isBluetoothOn = true;
   public static volatile boolean isLocationOn = true;
-  /** Bytes until the printer goes out of reach. */
+  /** Bytes until the printer goes out of reach. Below 0 it asks for its code, which nobody enters. */
   public static volatile int printerPatience = Integer.MAX_VALUE;
 
   private static final PrintStream out = System.out;

@@ -1,5 +1,6 @@
 import type { DocumentLine } from '@/bll/product'
 import { reckoned } from '@/bll/product/arithmetic'
+import { entryOf } from '@/common/entryOf'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
@@ -115,6 +116,6 @@ function factorOf(read = '', { UnitName, PackFactor = 1 }: DocumentLine): number
   const [unit, own] = [read, String(UnitName ?? '')].map((name) => name.trim().toLowerCase())
   if (!unit || unit === own) return 1
   if (/^整?箱$/.test(unit)) return PackFactor > 1 ? PackFactor : undefined
-  const [weight, ownWeight] = [WEIGHTS[unit], WEIGHTS[own ?? '']]
+  const [weight, ownWeight] = [entryOf(WEIGHTS, unit), entryOf(WEIGHTS, own)]
   return weight && ownWeight && weight / ownWeight
 }

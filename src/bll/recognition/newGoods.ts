@@ -1,6 +1,6 @@
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
-import { NO_RIGHT } from '@/pagebm/access'
+import { tellNoRight } from '@/pagebm/access'
 import { mayAddGoods } from '@/pagebm/modules'
 import { batchCreateGoods, getGoodSettingsNew, getUnite, type Item } from '@/services/product'
 
@@ -32,7 +32,7 @@ const UNLESS_READ = ['CategoryId', 'Specification', 'PurcPrice', 'SalePrice']
  */
 export async function fileGoods(recognised: Item[]): Promise<boolean> {
   if (!mayAddGoods()) {
-    await showMessage(NO_RIGHT)
+    await tellNoRight()
     return false
   }
   const [settings, units] = await Promise.all([

@@ -1,6 +1,6 @@
 import { onWatcherCleanup, ref, shallowRef, watch, type Ref } from 'vue'
 import { log } from '@/common/log'
-import { platform, showToast } from '@/common/wxp'
+import { offerRetry, platform, showToast } from '@/common/wxp'
 
 /** Reads codes in the element for as long as it is there. */
 export function useCameraView(
@@ -9,15 +9,17 @@ export function useCameraView(
 ) {
   const view = shallowRef<ReturnType<typeof platform.camera.open>>()
   const isLit = ref(false)
+  const retries = ref(0)
 
-  function failed(error: unknown) {
+  async function failed(error: unknown) {
     log.warn('APP扫码出错', error)
-    showToast('相机无法使用')
+    if (await offerRetry(error, '扫码功能')) retries.value++
+    else showToast('相机无法使用')
   }
 
   watch(
-    area,
-    (element) => {
+    [area, retries],
+    ([element]) => {
       isLit.value = false
       if (!element) return
       const opened = platform.camera.open(element, { heard, failed })

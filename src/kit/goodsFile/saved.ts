@@ -1,8 +1,9 @@
 import type { GoodsFile } from '@/bll/goodsFile/file'
+import { eventEmit } from '@/common/broadcast'
 import type { NewGoods } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
-import { succeeded } from '@/common/succeeded'
+import { refused } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { exposeOperations, open, redirect } from '@/common/wxp'
 import { measureFlags, nameIn } from '@/services/product/goodsTypes'
@@ -56,7 +57,9 @@ export function showSaved(file: GoodsFile, id: number, isCopy: boolean) {
  * told why, or that nobody knows.
  */
 export async function idOfNew(reply: ResponseEnvelope<{ ItemId: number } | null> | undefined) {
-  if (!succeeded(reply, '请求失败')) return undefined
+  if (refused(reply, '请求失败')) return undefined
+  eventEmit('updateSalePrice')
+  if (!reply) return undefined
   if (!reply.Data?.ItemId) await tellUnknownResult()
   return reply.Data?.ItemId
 }

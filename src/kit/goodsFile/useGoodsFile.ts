@@ -1,12 +1,16 @@
 import { reactive } from 'vue'
-import { blankFile, fileFrom, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
+import { fileFrom, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
 import { mnemonicOf } from '@/bll/goodsFile/rules'
 import { freeCode, freeSelfCode, lastDigits, noSettings } from '@/bll/goodsFile/settings'
+import { findById, findOnFile } from '@/bll/goodsFile/sources'
+import { eventEmit } from '@/common/broadcast'
+import { changedOnto, type Together } from '@/common/changedOnto'
 import { isOnlyQuaden, isVarsen } from '@/common/edition'
 import { pick } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
 import { showModal } from '@/common/wxp'
 import { usePicture } from '@/kit/form/usePicture'
+import { useRecord } from '@/kit/form/useRecord'
 import { uploadItemStyleImg } from '@/services/itemStyle'
 import { getGoodSettingsNew, uploadImage } from '@/services/product'
 
@@ -19,9 +23,14 @@ const pickers = {
 
 type Fields = readonly (keyof GoodsFile)[]
 
-const fields = Object.keys(blankFile()) as (keyof GoodsFile)[]
-/** Whoever scans another code means to replace the one before. */
-const besidesCode = fields.filter((field) => field !== 'Code')
+const together: Together<GoodsFile> = [
+  ['UnitId', 'UnitName'],
+  ['CategoryId', 'CategoryCode', 'CategoryName'],
+  ['BrandId', 'BrandName'],
+  ['VendorId', 'VendorName', 'BusinessWay', 'JointRate'],
+  ['ProductGroupId', 'ProductGroupCode', 'ProductGroupName'],
+  ['DeductType', 'DeductValue'],
+]
 
 /** What was entered along with these, though it may read as before. */
 const followers: Partial<Record<keyof GoodsFile, Fields>> = {
@@ -36,27 +45,41 @@ const followers: Partial<Record<keyof GoodsFile, Fields>> = {
 }
 
 /** A goods file on a form: the record, and what buttons and pickers fill in. */
-export function useGoodsFile(blank: GoodsFile) {
-  const file = reactive(blank)
-  /** What stood on the form before anything was entered. */
-  const before = { ...file }
+export function useGoodsFile(
+  blank: GoodsFile,
+  find: (id: number) => Promise<StoredGoods | null | undefined> = findById,
+) {
+  /** What stands where the stored goods says nothing. */
+  let base = blank
+  const record = useRecord({
+    blank,
+    async read({ Id = 0, Code }) {
+      const found = await (isVarsen() ? find(Id) : findOnFile(Code))
+      // The code may be another goods' by now.
+      return found && Number(found.Id) !== Id ? null : found
+    },
+    formOf: (stored: StoredGoods) => fileFrom(stored, base),
+    onto: (...forms) => changedOnto(...forms, together),
+    tell: () => eventEmit('updateSalePrice'),
+  })
+  const { form: file, hasChanges } = record
+  /** Whoever scans another code means to replace the one before. */
+  const besidesCode = (Object.keys(blank) as Fields).filter((field) => field !== 'Code')
   /** What new goods begin with, whatever their code. */
   let beginning = { ...file }
   const settings = reactive(noSettings())
   const picture = usePicture(sendPicture, (path) => (file.ImagePath = path))
 
   /** Replaces everything that stands on the form. */
-  function load(stored: StoredGoods, base: GoodsFile) {
+  function load(stored: StoredGoods, otherwise: GoodsFile) {
     // A picture that is still going up belongs to the goods before.
     picture.stop()
+    base = otherwise
     settle(fileFrom(stored, base))
   }
 
   /** Takes over what nobody has entered, or what is stored by now. */
-  function settle(known: StoredGoods) {
-    Object.assign(file, known)
-    Object.assign(before, known)
-  }
+  const settle = (known: StoredGoods) => record.settle(known as Partial<GoodsFile>)
 
   /** New goods begin with what stands on the form now. */
   function begin() {
@@ -73,9 +96,6 @@ export function useGoodsFile(blank: GoodsFile) {
     settle({ ...beginning, Code })
     Object.assign(file, kept)
   }
-
-  const hasChanges = (among: Fields = fields) =>
-    among.some((field) => String(file[field]) !== String(before[field]))
 
   const hasEntries = () => hasChanges(besidesCode)
 
@@ -122,6 +142,9 @@ export function useGoodsFile(blank: GoodsFile) {
 
   return {
     file,
+    /** Takes up what others have changed in a goods on file. */
+    catchUp: async () => !file.Id || record.catchUp(),
+    finish: record.finish,
     settings,
     picture,
     load,

@@ -19,7 +19,7 @@ export async function askForAddress() {
   if (reply?.Code !== 0 || reply.Data?.Status !== 0) return
   const content = '检测到您还未完善门店地址信息，去完善？'
   if (await showModal({ title: '温馨提示', content })) {
-    redirectToBack('/pages/fillAddress/fillAddress')
+    redirectToBack('/pages/fillAddress/fillAddress', 0, { isOffered: true })
   }
 }
 

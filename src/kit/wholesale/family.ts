@@ -122,12 +122,12 @@ function tradeUnder(settings: WholesaleSettings, kind: Kind): SheetTrade<Custome
     h(WholesalePrice, { ...given, isLocked, hasAmount: isSale })
   return {
     search: {
-      find: (query, { BranchId, CustomerId, WarehouseId, Discount = 100 }) =>
+      find: (query, { BranchId, CustomerId, WarehouseId, Discount }) =>
         calls.goods({
           ...query,
           BranchId,
           CustomerId,
-          ...(isDalvo() && { Discount }),
+          ...(isDalvo() && { Discount: Discount || 100 }),
           ...(isQuaden() && { WarehouseId }),
         }),
       showsCategories: true,
@@ -178,7 +178,7 @@ export const customerFacts = (
 /** One record with the header's fields, and a list of the lines that are new, stored, or to go. */
 function recordOf(draft: SheetDraft<CustomerHeader>, kind: Kind) {
   const { Id, ModifiedCount, BranchId, Memo, ...header } = draft.header
-  const { CustomerId, WorkerId, WarehouseId, VoucherNo, Discount = 100 } = header
+  const { CustomerId, WorkerId, WarehouseId, VoucherNo, Discount } = header
   const { AddedItems, ModifiedItems, DeletedItems } = changeSet(draft, {}, (line) =>
     writeLine(line, kind),
   ) as Record<string, object[]>
@@ -192,7 +192,7 @@ function recordOf(draft: SheetDraft<CustomerHeader>, kind: Kind) {
     WarehouseId,
     VoucherNo,
     WhslesaleSheetDetails: [AddedItems, ModifiedItems, DeletedItems].flat(),
-    ...(isDalvo() && !kind.hasNoRate && { Discount }),
+    ...(isDalvo() && !kind.hasNoRate && { Discount: Discount || 100 }),
   }
 }
 

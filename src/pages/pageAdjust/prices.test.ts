@@ -315,17 +315,23 @@ test('goods of a receipt come once, at the prices of the branch that they are fo
   modal.mockResolvedValue(false)
   const line = { ItemId: 5, Qty: 2, Price: 3, PackFactor: 1 }
   const header = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' }
-  const receipt = await addPISheet({ ...header, StockSheetDetails: [line, line] })
+  const StockSheetDetails = [{ ...line, ItemId: 6 }, line, line]
+  const receipt = await addPISheet({ ...header, StockSheetDetails })
   await show({
     addAdjustType: 2,
     selectedBranches: [{ BranchId: large(), BranchName: '' }],
     receiveSheetId: receipt?.Data.SheetId,
   })
+  await shown('共计：2')
+  modal.mockResolvedValueOnce(true)
+  await tap('article [aria-label=删除]')
   await shown('共计：1')
   const elsewhere = await priceOf('6901000005009', session.branchId)
   await tap('提交调价单')
   await isOn(routes.success)
-  const [sent] = savedIn(backend)?.SheetDetails ?? []
+  const [sent, ...others] = savedIn(backend)?.SheetDetails ?? []
+  // What was taken off a new sheet isn't stored yet, and need not go.
+  expect(others).toEqual([])
   expect(sent?.SalePrice).toBe(await priceOf('6901000005009', large()))
   expect(sent?.SalePrice).not.toBe(elsewhere)
 

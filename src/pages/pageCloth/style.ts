@@ -9,8 +9,10 @@ import {
 } from '@/bll/goodsFile/checks'
 import { commissions, isYes, known, shownCommission } from '@/bll/goodsFile/file'
 import { commission, numberOrNull } from '@/bll/goodsFile/record'
+import { changedOnto, type Together } from '@/common/changedOnto'
 import { formatFloat, times, type Numeric } from '@/common/numberFormat'
 import { session } from '@/common/session'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { ItemStyle, StyleDetail } from '@/services/itemStyle'
 import type { GoodsSettings } from '@/services/product'
 
@@ -137,6 +139,36 @@ export function reckon(style: Style, entered: keyof Style) {
     }
     if (entered === price && !tag && !isBlank(style.LabelPrice)) style[rate] = ''
   }
+}
+
+const together: Together<Style> = [
+  ['CategoryId', 'CategoryCode', 'CategoryName'],
+  ['BrandId', 'BrandName'],
+  ['UnitId', 'UnitName'],
+  ['VendorId', 'VendorName'],
+  ['SeasonId', 'SeasonName'],
+  ['YearId', 'YearName'],
+  ['MaterialId', 'MaterialName'],
+  ['DeductType', 'DeductValue'],
+]
+
+/** What was changed here, put into the style as it is `now`. */
+export function styleOnto(now: Style, here: Style, opened: Style): Style {
+  const listOf = (list: 'ColorList' | 'SizeList') =>
+    enteredOnto(now[list], here[list], opened[list], ({ Id }) => Id)
+  const style = {
+    ...changedOnto(now, here, opened, together),
+    ColorList: listOf('ColorList'),
+    SizeList: listOf('SizeList'),
+  }
+  for (const { price } of sides) {
+    // Where one of them has changed the price and the other the tag, no rate fits any more.
+    const hasRate = (one: Style) =>
+      Number(one[price]) === Number(style[price]) &&
+      Number(one.LabelPrice) === Number(style.LabelPrice)
+    if (!hasRate(now) && !hasRate(here)) reckon(style, price)
+  }
+  return style
 }
 
 const isNoRate = (rate: Numeric) => !isBlank(rate) && isOutside(rate, 0, 100)

@@ -1,4 +1,7 @@
 import type { Choice } from '@/common/pickers'
+import type { Customer } from '@/common/records'
+import { succeeded } from '@/common/succeeded'
+import { getCustomerList } from '@/services/partner'
 
 /** The price that a customer buys at. */
 export const priceRules: Choice[] = [
@@ -20,3 +23,9 @@ export const settlementMethods: Choice[] = [
   { Id: 0, Name: '现付' },
   { Id: 1, Name: '后付' },
 ]
+
+/** Null when there is none any more. Where nobody knows, the operator has been told why. */
+export async function findCustomer(Id: number): Promise<Customer | null | undefined> {
+  const reply = await getCustomerList({ Id, IsSelectAll: 'Y' })
+  return succeeded(reply) ? (reply.rows.find((row) => row.Id === Id) ?? null) : undefined
+}

@@ -1,7 +1,9 @@
+import { changedOnto } from '@/common/changedOnto'
 import { plainNumber } from '@/common/numberEntry'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import { Validator } from '@/common/validator'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { GiftCertificate, GiftVoucherRelation } from '@/services/giftCertificate'
 import { dateStrAddDays, dayOf, getDate } from '@/utils/date'
 
@@ -88,6 +90,21 @@ export function scopesOf(rows: GiftVoucherRelation[] = []): Scopes {
       .filter(({ RefType }) => RefType === scopeTypes[scope])
       .map(({ RefId: Id, Name = '' }) => ({ Id, Name }))
   return Object.fromEntries(scopeNames.map((scope) => [scope, named(scope)])) as Scopes
+}
+
+/**
+ * What was added and removed here, put into what a certificate is limited to `now`. Branches go
+ * together, since none stands for all.
+ */
+export function scopesOnto(now: Scopes, here: Scopes, opened: Scopes): Scopes {
+  const listOf = (scope: Scope) =>
+    enteredOnto(now[scope], here[scope], opened[scope], ({ Id }) => Id)
+  return {
+    branches: changedOnto(now, here, opened).branches,
+    categories: listOf('categories'),
+    goods: listOf('goods'),
+    exceptions: listOf('exceptions'),
+  }
 }
 
 /** What was chosen, then what the app doesn't know of, as it came. */

@@ -1,4 +1,5 @@
 import { barsOf, cellsOf } from '@/common/codePicture'
+import { entryOf } from '@/common/entryOf'
 import type { LabelData } from '@/common/labelData'
 import type { LabelElement, LabelViewConfig } from '@/common/labelTemplate'
 import { formatFloat } from '@/common/numberFormat'
@@ -136,7 +137,7 @@ function valuesOf(record: LabelData, { priceType }: LabelViewConfig): LabelData 
 /** Nothing for a field that the goods doesn't have. */
 function contentOf(element: LabelElement, values: LabelData): string | undefined {
   if (element.id === 'extra') return element.content
-  const value = (values as Record<string, unknown>)[element.id]
+  const value = entryOf<unknown>({ ...values }, element.id)
   if (value === undefined) return undefined
   const content = String(value ?? '')
   return element.type === 'text' && element.showFieldName

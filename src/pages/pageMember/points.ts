@@ -1,3 +1,4 @@
+import { changedOnto } from '@/common/changedOnto'
 import { isMorvel, isQuaden, isVarsenSelf } from '@/common/edition'
 import { halfWidth } from '@/common/numberEntry'
 import { checkNum, formatFloatOfNum } from '@/common/numberFormat'
@@ -169,6 +170,22 @@ export function formOf(rule: PointsRule): PointsForm {
   }
 }
 
+/** The switches and multipliers that a way leaves no choice of. */
+const ruledOutBy = (ScoreWay: number): Partial<PointsForm> => ({
+  ...(ScoreWay === PURCHASES && {
+    DiscountPriceAddScore: 'N',
+    SpecialPriceAddScore: 'N',
+    NoScorePaidByScore: 'N',
+  }),
+  ...(ScoreWay === RECEIPT && {
+    ...noMultipliers(),
+    ...noWindow,
+    WhichDayOfWeek: newPoints().WhichDayOfWeek,
+    WhichDayOfMonth: '',
+    ...eachOf(switches, () => 'N' as const),
+  }),
+})
+
 /** What else changes with a field. */
 function alongWith(form: PointsForm, change: Partial<PointsForm>): Partial<PointsForm> {
   const { ScoreWay, IsAddScoreByPayment, IsPaidByScore } = change
@@ -177,18 +194,7 @@ function alongWith(form: PointsForm, change: Partial<PointsForm>): Partial<Point
       parts: [],
       Consume: ScoreWay === PURCHASES ? 1 : '',
       Score: '',
-      ...(ScoreWay === PURCHASES && {
-        DiscountPriceAddScore: 'N',
-        SpecialPriceAddScore: 'N',
-        NoScorePaidByScore: 'N',
-      }),
-      ...(ScoreWay === RECEIPT && {
-        ...noMultipliers(),
-        ...noWindow,
-        WhichDayOfWeek: newPoints().WhichDayOfWeek,
-        WhichDayOfMonth: '',
-        ...eachOf(switches, () => 'N' as const),
-      }),
+      ...ruledOutBy(ScoreWay),
     }
   }
   if (IsAddScoreByPayment === 'Y') {
@@ -206,6 +212,16 @@ export const changed = (form: PointsForm, change: Partial<PointsForm>): PointsFo
   ...change,
   ...alongWith(form, change),
 })
+
+/** What was changed here, put into the rule as it is `now`. */
+export function pointsOnto(now: PointsForm, here: PointsForm, opened: PointsForm): PointsForm {
+  const rule = changedOnto(now, here, opened, [
+    ['ScoreWay', 'Consume', 'Score', 'parts'],
+    ['BeginTime', 'EndTime'],
+    ['IsPaidByScore', ...namesIn(payment)],
+  ])
+  return { ...rule, ...(rule.ScoreWay !== opened.ScoreWay && ruledOutBy(rule.ScoreWay)) }
+}
 
 /** Why a time can't be chosen. Stored ones may lie around midnight, and stay. */
 export function clashOf(form: PointsForm, { BeginTime, EndTime }: Partial<PointsForm>) {

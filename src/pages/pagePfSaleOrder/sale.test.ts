@@ -155,3 +155,15 @@ test('a sale held back by the credit line is approved once its customer has paid
   await approve()
   await isOn(routes.success)
 })
+
+test.each([0, null, undefined])('a sale stored with the rate %s keeps its prices', async (rate) => {
+  await loggedInBackend('dalvo')
+  const header = { BranchId: 1, Memo: '', CustomerId: 1, WorkerId: 0, WarehouseId: 0 }
+  const draft = {
+    header: { ...header, Discount: rate as number },
+    lines: [],
+    stored: [],
+    amount: 0,
+  }
+  expect(wholesaleSale.saving.record(draft)).toMatchObject({ Discount: 100 })
+})

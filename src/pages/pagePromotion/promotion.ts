@@ -137,7 +137,8 @@ export function planOf(promotion: Promotion): PubPlanSheet {
     Qty: formatFloatOfNum(part.Qty ?? 0),
     Amount: formatFloatOfNum(part.Amount ?? 0),
     OtherAmount: formatFloatOfNum(part.OtherAmount ?? 0),
-    Discount: formatFloatOfNum(part.Discount ?? 0, 4),
+    // A till multiplies prices by it, also where the promotion takes off an amount.
+    Discount: formatFloatOfNum(part.Discount || 1, 4),
     NewJointRate: formatFloatOfNum(part.NewJointRate ?? 0, 4),
     SendList: isAhead ? [] : goodsOf(part),
   }))

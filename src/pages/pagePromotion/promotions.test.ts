@@ -153,9 +153,9 @@ test.each(['quaden', 'dalvo'] as const)(
     expect(all).toHaveLength(17)
     for (const [RuleNo, range] of all) {
       const { lines, parts, excluded, ...header } = entered(backend, RuleNo, range)
-      const created = await commonCreatePromotionOrder(
-        planOf({ ...header, lines, parts, excluded }),
-      )
+      const plan = planOf({ ...header, lines, parts, excluded })
+      expect(plan.DetailList.filter(({ Discount }) => Discount === 0)).toEqual([])
+      const created = await commonCreatePromotionOrder(plan)
       const stored = await loadPromotion(Number(created?.Data))
       if (!stored) throw new Error(`Not stored: ${RuleNo} ${range}`)
       const { PlanName, BeginDate, Week, VipList, BranchList, MultipleFlag, OrgiCond } = header

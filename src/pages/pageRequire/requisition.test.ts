@@ -83,7 +83,7 @@ test.each([
 /** What comes with a refusal is no reason to pay. */
 function refusePayments() {
   const { http } = platform
-  const refusal = { Code: 1, Message: '商户未开通支付', Data: { halfscreenappid: 'wx' } }
+  const refusal = { Code: 1, Message: '商户未开通支付', Data: null }
   const send: typeof http.send = async (message) =>
     message.url.includes('ReadyPay')
       ? { status: 200, body: JSON.stringify(refusal) }

@@ -33,10 +33,10 @@ const tenantOf = ({ world }: Backend) => {
 
 const sent = (backend: Backend) => sentTo(backend, '/CreateVendor')
 
-/** Opens the editor on the first supplier but one, as if it had been stored with these changes. */
+/** Opens the editor on the first supplier but one, stored with these changes. */
 async function edit(edition: Edition, changes: object) {
   const backend = await loggedInBackend(edition)
-  const supplierObj = { ...partnersOf(tenantOf(backend)).suppliers[1], ...changes }
+  const supplierObj = Object.assign(partnersOf(tenantOf(backend)).suppliers[1] ?? {}, changes)
   await openScreen(EDITOR, { supplierObj }, '确定')
   return backend
 }

@@ -3,6 +3,7 @@ import type { DocumentLine } from '@/bll/product'
 import { importRead } from '@/bll/recognition/importing'
 import { isCounted, troubleOf, type RecognizedProduct } from '@/bll/recognition/products'
 import { eventEmit } from '@/common/broadcast'
+import { entryOf } from '@/common/entryOf'
 import {
   closeScreen,
   redirect,
@@ -30,7 +31,7 @@ export interface DocumentOptions extends Options {
 /** The way of recognised goods into the cart of a document. */
 export function useHandOver({ from, route = '', header, inputType }: Partial<DocumentOptions>) {
   const screen = useScreen()
-  const document = documentImports[route.replace(/^\//, '')]
+  const document = entryOf(documentImports, route.replace(/^\//, ''))
 
   function handOn(imported: DocumentLine[]) {
     const lines = inBatch(imported, header)

@@ -44,9 +44,12 @@ test('only the page that is shown hands over what a cloud printer prints', () =>
   expect(heard).toHaveBeenCalledOnce()
 })
 
-test('a link shows only pages of the own servers, whatever it says', () => {
+test('a link shows only pages of the own servers, whatever it says, and away from the app', () => {
   expect(show(PRINT_PAGE, 'true').frame).toBeNull()
-  expect(show('/backend/files/a.html', undefined).frame).not.toBeNull()
+  const sandboxes = ['true', true].map((isTrusted) =>
+    show('/backend/files/a.html', isTrusted).frame?.getAttribute('sandbox'),
+  )
+  expect(sandboxes).toEqual(['allow-scripts allow-forms', null])
 })
 
 test.each([

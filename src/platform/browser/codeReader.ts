@@ -1,3 +1,5 @@
+import { loadCode } from '../code'
+
 /** Finds the codes in a picture. */
 export type CodeReader = (picture: ImageData) => Promise<string[]>
 
@@ -45,7 +47,11 @@ async function ownReader(formats: CodeKind[]): Promise<CodeReader | undefined> {
 
 /** Nearly a megabyte, so it is loaded when a camera opens for the first time. */
 async function libraryReader(kinds: CodeKind[]): Promise<CodeReader> {
-  const { readBarcodes } = await import('./codeLibrary')
+  const { readBarcodes } = await loadCode(async () => {
+    const library = await import('./codeLibrary')
+    await library.prepare()
+    return library
+  })
   const formats = kinds.map((kind) => KINDS[kind])
   return async (picture) => (await readBarcodes(picture, { formats })).map(({ text }) => text)
 }

@@ -1,3 +1,4 @@
+import { inTurn } from '../questions'
 import type { Sharing } from '../services'
 import { browserDialogs } from './dialogs'
 
@@ -22,11 +23,6 @@ async function offerCopy(text: string) {
   } catch {
     content = text
   }
-  await browserDialogs.modal({
-    title: '分享',
-    content,
-    showCancel: false,
-    confirmText: '确定',
-    cancelText: '',
-  })
+  const note = { title: '分享', content, showCancel: false, confirmText: '确定', cancelText: '' }
+  await inTurn(() => browserDialogs.modal(note))
 }

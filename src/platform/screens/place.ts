@@ -13,7 +13,8 @@ export interface Place {
   origin?: string
 }
 
-const SECRET = /password|^pwd$|^psw$|secret$/i
+/** Passwords, and a right that came with the opening: it may have ended by the time of a reload. */
+const SECRET = /password|^pwd$|^psw$|secret$|^isOffered$/i
 const ORIGIN = 'openedFrom'
 
 /** Where an opener standing on `from` gets with "/pages/a/a", "pages/a/a?x=1" or "../a/a". */

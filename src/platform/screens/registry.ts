@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import type { Place } from './place'
+import { loadCode } from '../code'
 import { pause } from '../dialogs'
 import { untilReleased } from './touch'
 
@@ -62,14 +63,17 @@ export async function admitScreen(place: Place): Promise<Component | undefined> 
   return isAdmitted ? component : undefined
 }
 
+const importPullDown = () => import('./PullDown.vue')
+
 /** What a screen that can be pulled down stands in. It comes with the first of them. */
 export const loadPullDown = async (route: string) =>
-  definitions[route]?.pullDown ? (await import('./PullDown.vue')).default : undefined
+  definitions[route]?.pullDown ? (await loadCode(importPullDown)).default : undefined
 
 export async function loadScreen(route: string): Promise<Component | undefined> {
   const known = loaded.get(route)
   if (known) return known
-  const component = (await loaders[route]?.())?.default
+  const load = loaders[route]
+  const component = load && (await loadCode(load)).default
   if (component) loaded.set(route, component)
   return component
 }

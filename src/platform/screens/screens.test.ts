@@ -354,8 +354,8 @@ describe('links', () => {
     expect(reload()).toEqual([LIST, { Id: '7' }])
   })
 
-  test('keep the types of the options over a reload', () => {
-    open(LIST, { Id: 7, password: 'abc' })
+  test('keep the types of the options over a reload, but no secrets and no right', () => {
+    open(LIST, { Id: 7, password: 'abc', isOffered: true })
     expect(location.href).not.toContain('abc')
     const place = { route: LIST, options: { Id: 7 }, origin: `/${HOME}` }
     expect(takeAddressedPlace()).toEqual(place)

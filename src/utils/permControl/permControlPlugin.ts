@@ -1,22 +1,13 @@
 import { onScopeDispose, reactive, ref } from 'vue'
-import { call } from '@/bll/call'
 import { isVarsen } from '@/common/edition'
 import { takeReason } from '@/common/failures'
-import { back, onShow, showMessage, showModal, topScreen, useScreen } from '@/common/wxp'
-import { NO_RIGHT } from '@/pagebm/access'
-import { strategies, type Action, type Strategy } from './strategies'
+import { back, onShow, showModal, topScreen, useScreen } from '@/common/wxp'
+import { tellNoRight } from '@/pagebm/access'
+import { askSheetRights } from './sheetRights'
+import { keyOf, strategies, type Action, type Strategy } from './strategies'
 
 /** What the operator may do on a screen. */
 export type PermConfig = Record<`has${Action}`, boolean>
-
-/** Answers the granted actions, or nothing where none are restricted. */
-const getSheetPermission = call<{ Key: string }, string[] | null>({
-  name: '获取单据操作权限',
-  key: 'GetSheetPermission',
-  older: 'qvtool/ClientQVToolSystemSetting/GetSheetPermission',
-})
-
-const UNREACHABLE = { Code: -1, Message: '', Data: null }
 
 /**
  * The operator's rights on this screen. Everything is allowed until they are known; approving
@@ -41,13 +32,13 @@ export function usePermConfig() {
     isGone = true
   })
 
-  async function load([{ key, complete }, actions]: Strategy) {
-    const Key = typeof key === 'function' ? key(screen.options) : key
+  async function load([kind, actions]: Strategy) {
+    const Key = keyOf(kind, screen.options)
     for (const advice of ['请重试！', '请稍后重试！']) {
-      const reply = await getSheetPermission({ Key }).catch(() => UNREACHABLE)
+      const reply = await askSheetRights(Key)
       if (!reply || isGone) return
       if (reply.Code === 0) {
-        if (reply.Data) restrict(actions, complete?.(reply.Data) ?? reply.Data)
+        if (reply.Data) restrict(actions, kind.complete?.(reply.Data) ?? reply.Data)
         ready.value = true
         return
       }
@@ -69,7 +60,7 @@ export function usePermConfig() {
   function refuse() {
     if (permConfig.hasIndex || topScreen() !== screen) return
     leave()
-    void showMessage(NO_RIGHT)
+    void tellNoRight()
   }
 
   function leave() {

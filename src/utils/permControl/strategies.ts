@@ -1,4 +1,5 @@
 import { isDalvo, isQuaden } from '@/common/edition'
+import { session } from '@/common/session'
 import type { Options } from '@/common/wxp'
 
 /** What an operator may be allowed, as the back end calls it. */
@@ -43,6 +44,8 @@ const anyTransfer: Kind = {
     return type === 'DB' ? 'AllocationSheet' : 'AllocationRecSheet'
   },
 }
+/** Where the newer distribution is in use, its list offers new receipts to everybody. */
+const newArrival: Kind = { key: () => (session.isUseNewDelivery ? '' : 'Subsite/#/diSheet/list') }
 const scaleSheet: Kind = {
   key: 'TransferScaleSheet',
   // Whoever sees these documents may edit them, where the back end answers in lower case.
@@ -62,6 +65,10 @@ const list: Action[] = ['Create', 'Delete', 'Index']
 const cart: Action[] = ['Edit']
 const detail: Action[] = ['Create', 'Edit', 'Approve', 'Print']
 const success: Action[] = ['Create', 'Print']
+
+/** The name under which the rights to it are asked for. */
+export const keyOf = ({ key }: Kind, options: Options) =>
+  typeof key === 'function' ? key(options) : key
 
 /** Whose rights count on a screen, and which actions it asks about. It allows all others. */
 export type Strategy = [Kind, Action[]]
@@ -190,3 +197,30 @@ export const strategies: Record<string, Strategy | undefined> = {
     ['Create', 'Edit'],
   ],
 }
+
+const begins = (kind: Kind, area: string, ...screens: string[]) =>
+  screens.map((screen) => [`pages/${area}/${screen}/${screen}`, kind] as const)
+
+/** The forms and carts of new documents, where their list offers them with the right to create one. */
+export const beginnings: Record<string, Kind | undefined> = Object.fromEntries([
+  ...begins(poSheet, 'pagePOSheet', 'buyOrderAdd', 'buyOrderCommit'),
+  ...begins(piSheet, 'pageReceive', 'receiveGoodsAdd', 'receiveGoodsCommit', 'receiveOrderPick'),
+  ...begins(roSheet, 'pageReturn', 'returnGoodsAdd', 'returnGoodsCommit'),
+  ...begins(stockSheet, 'pageStock', 'stockOrderAdd', 'stockOrderCommit'),
+  ...begins(lossSheet, 'pageBS', 'BSOrderAdd', 'BSOrderCommit'),
+  ...begins(switchSheet, 'pageSwitch', 'switchOrderAdd', 'switchOrderCommit'),
+  ...begins(usageSheet, 'pageLSOrder', 'LSOrderAdd', 'LSOrderCommit'),
+  ...begins(yhSheet, 'pageRequire', 'requireGoodsAdd', 'requireGoodsCommit'),
+  ...begins(doSheet, 'pageDOOrder', 'DOOrderAdd', 'DOOrderCommit', 'DOOrderPick'),
+  ...begins(newArrival, 'pageDIOrder', 'DIOrderAdd', 'DIOrderCommit'),
+  ...begins(transfer, 'pageDBOrder', 'dbOrderAdd', 'dbOrderCommit'),
+  ...begins(scaleSheet, 'pageTransferScale', 'transferOrderAdd', 'transferOrderCommit'),
+  ...begins(wholesaleOrder, 'pagePfOrder', 'pfOrderAdd', 'pfOrderCommit'),
+  ...begins(wholesaleSale, 'pagePfSaleOrder', 'pfSaleOrderAdd', 'pfSaleOrderCommit', 'pfOrderPick'),
+  ...begins(wholesaleReturn, 'pagePfReturnOrder', 'pfReturnOrderAdd', 'pfReturnOrderCommit'),
+  ...begins(countSheet, 'pagetnInventory', 'inventoryListAdd', 'inventoryListCommit'),
+  // Its goods are chosen where those of stored ones are too.
+  ...begins(promotion, 'pagePromotion', 'promotionCenterSheetAdd'),
+  ...begins(priceSheet, 'pageAdjust', 'orderAdd', 'addProduct'),
+  ...begins(costSheet, 'pageAdjustCostPrice', 'costOrderAdd', 'costAddProduct'),
+])

@@ -76,8 +76,13 @@ final class Bridge extends WebMessagePort.WebMessageCallback {
     try {
       JSONObject asked = new JSONObject(message.getData());
       int id = asked.getInt("id");
-      if (asked.has("ask")) ask(id, asked.getString("ask"), asked.getJSONObject("about"));
-      else if (questions.containsKey(id)) questions.get(id).close();
+      if (asked.has("ask")) {
+        ask(id, asked.getString("ask"), asked.getJSONObject("about"));
+        return;
+      }
+      // The page gives it up, perhaps while it is being answered.
+      Question question = questions.get(id);
+      if (question != null) question.close();
     } catch (JSONException mistake) {
       throw new IllegalArgumentException(mistake);
     }

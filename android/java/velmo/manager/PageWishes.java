@@ -87,16 +87,21 @@ final class PageWishes extends WebChromeClient {
     }
     Intent result = window.start(chooser);
     if (result == null) return null;
-    ClipData several = result.getClipData();
-    if (several != null && several.getItemCount() > 0 && photo.length() == 0) {
-      Uri[] chosen = new Uri[several.getItemCount()];
-      for (int index = 0; index < chosen.length; index++) {
-        chosen[index] = several.getItemAt(index).getUri();
-      }
-      return chosen;
-    }
     if (photo.length() > 0) return new Uri[] {SharedFiles.addressOf(photo)};
-    return result.getData() == null ? null : new Uri[] {result.getData()};
+    List<Uri> chosen = new ArrayList<>();
+    ClipData several = result.getClipData();
+    if (several == null || several.getItemCount() == 0) add(result.getData(), chosen);
+    else {
+      for (int index = 0; index < several.getItemCount(); index++) {
+        add(several.getItemAt(index).getUri(), chosen);
+      }
+    }
+    return chosen.isEmpty() ? null : chosen.toArray(new Uri[0]);
+  }
+
+  /** By its path, another program could name a file that only this app may read. */
+  private static void add(Uri file, List<Uri> chosen) {
+    if (file != null && "content".equals(file.getScheme())) chosen.add(file);
   }
 
   private static Intent cameraFor(File photo) {

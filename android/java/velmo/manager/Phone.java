@@ -9,6 +9,7 @@ import android.content.ContentValues;
 import android.content.Context;
 import android.content.Intent;
 import android.content.IntentFilter;
+import android.content.pm.PackageInfo;
 import android.net.Uri;
 import android.os.Build;
 import android.provider.MediaStore;
@@ -126,10 +127,22 @@ final class Phone {
 
   /** Hands a file that has been fetched to whatever program shows such files, or installs them. */
   private void show(Question question, String name) {
+    String type = SharedFiles.typeOf(name);
+    if (type.equals("application/vnd.android.package-archive") && !isOurs(name)) {
+      question.answer(false);
+      return;
+    }
     Uri address = SharedFiles.addressOf(new File(name));
-    Intent view = new Intent(Intent.ACTION_VIEW).setDataAndType(address, SharedFiles.typeOf(name));
+    Intent view = new Intent(Intent.ACTION_VIEW).setDataAndType(address, type);
     view.addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION);
     question.answer(Links.open(window, view));
+  }
+
+  /** The installer asks who signed a package only where it has the name of an installed app. */
+  private boolean isOurs(String name) {
+    String path = SharedFiles.fileOf(window, name).getPath();
+    PackageInfo app = window.getPackageManager().getPackageArchiveInfo(path, 0);
+    return app != null && window.getPackageName().equals(app.packageName);
   }
 
   private void savePicture(Question question) throws Exception {

@@ -27,7 +27,7 @@ public final class SharedFiles extends ContentProvider {
     return file;
   }
 
-  private static File fileOf(Context context, String name) {
+  static File fileOf(Context context, String name) {
     File folder = new File(context.getCacheDir(), "shared");
     folder.mkdirs();
     return new File(folder, new File(name).getName());

@@ -11,6 +11,7 @@ import java.io.IOException;
 import java.util.HashMap;
 import java.util.Map;
 import java.util.UUID;
+import java.util.concurrent.atomic.AtomicReference;
 import org.json.JSONArray;
 import org.json.JSONObject;
 
@@ -28,9 +29,8 @@ final class TicketPrinter {
   private static final long LONGEST_PIECE = 30_000;
 
   private final MainActivity window;
-  private volatile BluetoothSocket connection;
-  /** The one that something is being done with. */
-  private volatile BluetoothSocket unfinished;
+  /** The latest one, which may still be on its way. */
+  private final AtomicReference<BluetoothSocket> connection = new AtomicReference<>();
 
   TicketPrinter(MainActivity window) {
     this.window = window;
@@ -48,7 +48,7 @@ final class TicketPrinter {
         connect(question, question.about.getString("btAddress"));
         return;
       case "connectedPrinter":
-        BluetoothSocket open = connection;
+        BluetoothSocket open = connection.get();
         boolean isOpen = open != null && open.isConnected();
         question.answer(isOpen ? open.getRemoteDevice().getAddress() : null);
         return;
@@ -122,32 +122,31 @@ final class TicketPrinter {
 
   private void connect(Question question, String address) throws Exception {
     BluetoothAdapter adapter = Bluetooth.switchedOn(window);
-    disconnect();
     // A search would slow the connection down.
     adapter.cancelDiscovery();
     BluetoothSocket socket =
         adapter.getRemoteDevice(address).createRfcommSocketToServiceRecord(SERIAL);
-    unfinished = socket;
-    endWithQuestion(question, socket);
+    replaceBy(socket);
+    Use use = new Use(socket);
+    question.onClose(use);
     question.limit(LONGEST_TRY);
     try {
       socket.connect();
     } catch (IOException refused) {
       throw new Question.Refusal("连接失败");
     }
-    connection = socket;
-    unfinished = null;
+    use.isDone = true;
     // The page may have gone by now.
-    if (!question.answer(null)) disconnect();
+    if (!question.answer(null)) close(socket);
   }
 
   /** One ticket at a time, or their lines would mix. */
   private synchronized void print(Question question, byte[] ticket) throws Exception {
     Bluetooth.switchedOn(window);
-    BluetoothSocket socket = connection;
+    BluetoothSocket socket = connection.get();
     if (socket == null || !socket.isConnected()) throw new Question.Refusal(NOT_CONNECTED);
-    unfinished = socket;
-    endWithQuestion(question, socket);
+    Use use = new Use(socket);
+    question.onClose(use);
     int sent = 0;
     try {
       for (; sent < ticket.length; sent += PIECE) {
@@ -158,24 +157,33 @@ final class TicketPrinter {
       // Only a ticket of which nothing has been printed may be sent again unasked.
       throw new Question.Refusal(sent == 0 ? NOT_CONNECTED : "打印中断，小票可能不完整");
     }
-    unfinished = null;
+    use.isDone = true;
     question.answer(null);
   }
 
-  /** A call that nobody waits for any longer would hold its thread for good. */
-  private void endWithQuestion(Question question, final BluetoothSocket socket) {
-    question.onClose(new Runnable() {
-      @Override
-      public void run() {
-        if (unfinished == socket) close(socket);
-      }
-    });
+  /** Ends with its question: a call that nobody waits for any longer would hold its thread for good. */
+  private static final class Use implements Runnable {
+    private final BluetoothSocket socket;
+    volatile boolean isDone;
+
+    Use(BluetoothSocket socket) {
+      this.socket = socket;
+    }
+
+    @Override
+    public void run() {
+      if (!isDone) close(socket);
+    }
   }
 
   void disconnect() {
-    BluetoothSocket socket = connection;
-    connection = null;
-    if (socket != null) close(socket);
+    replaceBy(null);
+  }
+
+  /** Also ends an attempt to connect that is still going on. */
+  private void replaceBy(BluetoothSocket next) {
+    BluetoothSocket before = connection.getAndSet(next);
+    if (before != null) close(before);
   }
 
   private static void close(BluetoothSocket socket) {

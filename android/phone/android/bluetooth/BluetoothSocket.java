@@ -9,7 +9,8 @@ import phone.Played;
 
 public final class BluetoothSocket implements Closeable {
   private final BluetoothDevice device;
-  private boolean isOpen;
+  private volatile boolean isOpen;
+  private volatile boolean isClosed;
 
   BluetoothSocket(BluetoothDevice device) {
     this.device = device;
@@ -17,7 +18,11 @@ public final class BluetoothSocket implements Closeable {
 
   public void connect() throws IOException {
     Played.needThread(false);
-    if (Played.printerPatience == 0) throw new IOException("read failed, socket might be closed");
+    boolean waitsForCode = Played.printerPatience < 0;
+    while (waitsForCode && !isClosed) Thread.onSpinWait();
+    if (isClosed || Played.printerPatience == 0) {
+      throw new IOException("read failed, socket might be closed");
+    }
     isOpen = true;
   }
 
@@ -51,5 +56,6 @@ public final class BluetoothSocket implements Closeable {
   public void close() throws IOException {
     if (isOpen) Played.tell("released", true);
     isOpen = false;
+    isClosed = true;
   }
 }

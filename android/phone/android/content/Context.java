@@ -26,6 +26,11 @@ public class Context {
     return this;
   }
 
+  public PackageManager getPackageManager() {
+    needWindow();
+    return new PackageManager();
+  }
+
   public String getPackageName() {
     needWindow();
     return "velmo.manager";

@@ -51,7 +51,7 @@ const told = (found: StoredGoods, fields: readonly (keyof GoodsFile)[]): StoredG
 
 /** A goods on one long form, with a search while it is new. */
 export function useLongForm(opening: Opening, kind: LongFormKind) {
-  const form = useGoodsFile(kind.blank())
+  const form = useGoodsFile(kind.blank(), kind.find)
   const { file, settings } = form
   const bar = useBar()
   const scrollToTop = useScrollToTop()
@@ -189,6 +189,12 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     form.begin()
   }
 
+  async function catchUp() {
+    const isThere = await form.catchUp()
+    margin.follow()
+    return isThere
+  }
+
   function getBackData() {
     mode.value = 'add'
     searchText.value = ''
@@ -219,6 +225,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     search,
     closeGoodsPopup,
     getBackData,
+    catchUp,
     change,
   }
 }

@@ -129,8 +129,13 @@ test('a goods that has changed looks the same in every category and on every pag
   await found(4)
   await loadMore()
   await found(5)
-  await tap('食品')
+  const count = rows().length
+  eventEmit('updateSalePrice')
   await found(6)
+  // The operator may be at any of them.
+  expect(rows()).toHaveLength(count)
+  await tap('食品')
+  await found(7)
   await vi.waitUntil(() => rows().every((name) => name.endsWith('新')))
 })
 

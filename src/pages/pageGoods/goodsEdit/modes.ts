@@ -1,3 +1,4 @@
+import { entryOf } from '@/common/entryOf'
 import type { Options } from '@/common/wxp'
 import type { BrowserQuery } from '@/services/product'
 
@@ -26,7 +27,7 @@ const modes = {
 
 /** What the screen lists, and under which name its uses are counted. */
 export function modeOf({ type, from }: Partial<BrowserOptions>): Mode & { point: string } {
-  const mode: Mode = (type && modes[type]) ?? files
+  const mode: Mode = entryOf<Mode>(modes, type) ?? files
   const point = `${from === 'report' ? '商品查询' : mode.title}-商品列表`
   return { ...mode, title: from === 'report' ? point : mode.title, point }
 }

@@ -23,12 +23,14 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
   let latest: BrowserQuery | undefined
   /** While browsing, answers may come from storage. All pages of a list are of one age. */
   let mayBeStored = true
+  /** An empty list means something to whoever has just looked for it. */
+  let isSearch = true
   const list = usePagedList<BrowsedGoods, BrowserQuery>(
     async (query) => {
       latest = query
       const answer = await getQueryItemNew(query, mayBeStored)
       const isEmpty = answer?.Code === 0 && answer.rows.length === 0 && query.PageIndex === 0
-      if (isEmpty && latest === query) explainNone(answer, query.Query)
+      if (isEmpty && isSearch && latest === query) explainNone(answer, query.Query)
       return answer
     },
     { keyOf: ({ ItemId }) => ItemId },
@@ -39,6 +41,7 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
     // The column wins over a category chosen among the filters.
     const { Code } = category.value ?? filters.Category
     mayBeStored = useCache
+    isSearch = true
     return list.reload({
       Query: text.value,
       ...(Code && { CategoryId: 0, ParentType: 3, ParentCode: Code }),
@@ -47,6 +50,13 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
       ...always,
       ...further,
     })
+  }
+
+  /** After a change, at the row where the operator is. */
+  function renew() {
+    mayBeStored = false
+    isSearch = false
+    return list.renew()
   }
 
   /** By now something else may stand in the field. */
@@ -95,6 +105,7 @@ export function useGoodsBrowser(always: BrowserQuery, offerNew?: (text: string) 
     filters,
     list,
     find,
+    renew,
     search,
     lookUp,
     browse,

@@ -124,7 +124,7 @@ export function basicRows(editor: FileEditor, folds: Folds, chooseSupplier: () =
       label: '成本价',
       field: 'CostPrice',
       placeholder: '请点击右侧修改成本价',
-      isShown: isEditing && keepsStock,
+      isShown: isEditing && keepsStock && session.hasInPriceGrant,
       isLocked: true,
     },
   ]

@@ -1,5 +1,5 @@
 import { eventEmit } from '@/common/broadcast'
-import { succeeded } from '@/common/succeeded'
+import { refused } from '@/common/succeeded'
 import { back, showMessage, showModal } from '@/common/wxp'
 import { deleteGoods, getGoodSettingsNew } from '@/services/product'
 
@@ -21,8 +21,9 @@ export async function deleteGoodsFile(id: number) {
   )
   if (!isSure) return
   const reply = await deleteGoods({ ItemIds: [String(id)] }).catch(() => undefined)
-  if (!succeeded(reply, '删除商品失败')) return
+  if (refused(reply, '删除商品失败')) return
   eventEmit('updateStatus')
+  if (!reply) return
   await showMessage(`成功删除1条数据！${reply.Data || TILLS}`)
   back()
 }

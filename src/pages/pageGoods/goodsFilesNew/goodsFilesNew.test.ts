@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../../backend/goods'
 import type { Backend } from '../../../../backend/server'
 import { loggedInBackend } from '../../../../backend/testing'
+import { eventOn } from '@/common/broadcast'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
@@ -285,10 +286,13 @@ test('a goods whose answer says nothing can be looked for, and stays as entered'
   await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
   await enter('货号', 'copy-3')
   await enter('品名', '矿泉水')
+  const heard = vi.fn<() => void>()
+  eventOn('updateSalePrice', heard)
   backend.trouble = { terse: true, path: 'createv2' }
   await press('保存')
   expect(await told()).toEqual([expect.stringContaining('提交结果未知')])
   await isOn('pages/pageGoods/goodsEdit/goodsEdit')
+  expect(heard).toHaveBeenCalledOnce()
   back()
   await vi.waitUntil(() => valueOf('货号') === 'copy-3')
 })

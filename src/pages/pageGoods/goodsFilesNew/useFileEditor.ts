@@ -3,13 +3,10 @@ import { firstFault } from '@/bll/goodsFile/checks'
 import { NO_CODE } from '@/bll/goodsFile/file'
 import { goodsRecord, withSalePrice } from '@/bll/goodsFile/record'
 import { addPoint } from '@/bll/usagePoint'
-import { eventEmit } from '@/common/broadcast'
 import { isQuaden, isSolvane, isZB } from '@/common/edition'
 import { usePicker } from '@/common/pick'
 import { session } from '@/common/session'
-import { succeeded } from '@/common/succeeded'
 import {
-  back,
   exposeOperations,
   redirect,
   showMessage,
@@ -82,26 +79,22 @@ export function useFileEditor() {
   const save = useSave(async () => {
     if (state.value !== 'loaded') return
     if (picture.isUploading.value) return showToast('图片正在上传，请稍候再保存')
-    const isNoCode = isEditing.value && source.value?.code === NO_CODE
-    const fault = isNoCode
-      ? '无码商品不允许编辑'
-      : firstFault([...basicFaults(file, locks.value), ...moreFaults(file)])
-    if (fault) return showMessage(fault)
+    if (!isSound()) return
     if (asksAboutCost(file) && !(await showModal({ content: COST_QUESTION }))) return
+    if (!(await record.catchUp()) || !isSound()) return
     const goods = goodsRecord(file, sendsStock.value)
-    if (isEditing.value) {
-      const reply = await editItemInfo(goods).catch(() => undefined)
-      if (succeeded(reply, '请求失败')) await finishEdit()
-      return
-    }
+    if (isEditing.value) return record.finish(editItemInfo(goods), { failure: '请求失败' })
     const id = await idOfNew(await createItemInfo(goods).catch(() => undefined))
     if (id) finishNew(id)
   })
 
-  async function finishEdit() {
-    eventEmit('updateSalePrice')
-    await showMessage('保存成功')
-    back()
+  function isSound() {
+    const isNoCode = isEditing.value && source.value?.code === NO_CODE
+    const fault = isNoCode
+      ? '无码商品不允许编辑'
+      : firstFault([...basicFaults(file, locks.value), ...moreFaults(file)])
+    if (fault) void showMessage(fault)
+    return !fault
   }
 
   function finishNew(id: number) {

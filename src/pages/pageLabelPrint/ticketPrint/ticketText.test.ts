@@ -137,3 +137,13 @@ test('the tags of the service change nothing but the look', () => {
   expect(tagged).toMatch(/^<L><\/L><BOLD><HB> +晨光超市<\/HB><\/BOLD>\r\n/)
   expect(tagged.replaceAll(/<\/?(BOLD|HB|L)>/g, '')).toBe(plain.replaceAll('<', '＜'))
 })
+
+test('a name that holds orders for the printer prints as a text', () => {
+  // Opens the cash drawer.
+  const vendorName = '晨光\u001Bp\0供货'
+  const printData = { ...receipt, vendorName, memo: '一\n二' }
+  const text = ticketText({ printData }, { columns: 32, footer: ['\u001Bi'] })
+  expect(text).toContain('晨光 p 供货\r\n')
+  expect(text).toContain('一\n二\r\n')
+  expect(text.replaceAll(/\r?\n/g, '')).not.toMatch(/\p{Cc}/u)
+})

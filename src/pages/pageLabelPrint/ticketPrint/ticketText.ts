@@ -42,9 +42,8 @@ export function ticketText(
   const layOut = isSettlement ? settlement : layouts[templateVersion]
   const bold = (text: unknown) => (hasTags && !isSettlement ? `<BOLD>${text}</BOLD>` : String(text))
   const tall = (text: string) => (hasTags && !isSettlement ? bold(`<HB>${text}</HB>`) : text)
-  const texts = { ...printData, footer }
   const ticket = {
-    ...(hasTags ? withoutTags(texts) : texts),
+    ...withoutOrders({ ...printData, footer }, hasTags),
     columns,
     isNarrow: columns === PrintPaper.size58.character,
     isWholesale: templateVersion === 4,
@@ -57,8 +56,13 @@ export function ticketText(
   return (hasTags ? '<L></L>' : '') + lines.map((line) => `${line}\r\n`).join('')
 }
 
-/** What somebody has typed must not pass for a tag. */
-const withoutTags = <T>(texts: T) => JSON.parse(JSON.stringify(texts).replaceAll('<', '＜')) as T
+/** What somebody has typed must give the printer no orders, by whatever signs or tags it takes them. */
+const withoutOrders = <T>(texts: T, hasTags = false) =>
+  JSON.parse(JSON.stringify(texts), (_, value: unknown) => {
+    if (typeof value !== 'string') return value
+    const plain = value.replaceAll(/[^\P{Cc}\n]/gu, ' ')
+    return hasTags ? plain.replaceAll('<', '＜') : plain
+  }) as T
 
 /** Whatever is missing leaves no trace. */
 const joined = (...parts: unknown[]) => parts.join('')

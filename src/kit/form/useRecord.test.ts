@@ -1,0 +1,103 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import type { ResponseEnvelope } from '@/common/records'
+import { Validator } from '@/common/validator'
+import { topScreen } from '@/common/wxp'
+import { tap } from '@/components2/shared/testing'
+import { enter, field, openScreen, runScreens } from '../testing'
+import EditForm from './EditForm.vue'
+import FormRows from './FormRows.vue'
+import { useRecord } from './useRecord'
+
+const ROUTE = 'pages/shop/shop'
+const begun = { name: '旧', phone: '1', limit: 5, most: 9 }
+type Shop = typeof begun
+
+/** What the back end holds, and how it answers. */
+let stored: Shop | null
+let read: () => Promise<Shop | null | undefined>
+let answer: () => Promise<ResponseEnvelope>
+const tell = vi.fn<() => void>()
+
+const Screen = defineComponent(() => {
+  const { form, editing, finish } = useRecord({
+    blank: begun,
+    read: () => read(),
+    formOf: (shop) => ({ ...shop }),
+    tell,
+  })
+  const rows = (['name', 'phone', 'limit', 'most'] as const).map((name) => ({
+    field: name,
+    label: name,
+  }))
+  const save = () => {
+    stored = { ...form }
+    return finish(answer())
+  }
+  const check = () => {
+    const checks = new Validator()
+    checks.add(Number(form.limit) > Number(form.most), 'isTurely', '超过上限')
+    return checks
+  }
+  const change = (name: keyof Shop, value: unknown) => Object.assign(form, { [name]: value })
+  return () =>
+    h(EditForm, { saveText: '保存', ...editing, check, save }, () =>
+      h(FormRows<keyof Shop>, { rows, record: form, onChange: change }),
+    )
+})
+
+const { told } = runScreens({ [ROUTE]: Screen })
+
+beforeEach(async () => {
+  stored = begun
+  read = async () => stored
+  answer = async () => ({ Code: 0, Data: null })
+  tell.mockReset()
+  await openScreen(ROUTE, {}, 'phone')
+})
+
+const save = async () => {
+  await tap('保存')
+  await vi.waitUntil(() => told().length > 0 || tell.mock.lastCall)
+}
+
+test.each<[string, mine: Partial<Shop>, theirs: Partial<Shop>, both: Partial<Shop>]>([
+  ['two fields', { name: '新' }, { phone: '2' }, { name: '新', phone: '2' }],
+  ['the same field', { name: '新' }, { name: '别人的' }, { name: '新' }],
+])('what two people change stands in the record: %s', async (_, mine, theirs, both) => {
+  for (const [name, text] of Object.entries(mine)) await enter(name, String(text))
+  stored = { ...begun, ...theirs }
+  await save()
+  expect(stored).toEqual({ ...begun, ...both })
+  expect(told()).toEqual(['保存成功'])
+  await vi.waitUntil(() => topScreen()?.route !== ROUTE)
+})
+
+test.each<[string, now: () => Promise<Shop | null | undefined>, word: string[]]>([
+  ['is gone', async () => null, ['该资料已不存在，无法保存']],
+  ['can not be read', async () => Promise.reject(new Error('No answer')), []],
+])('nothing is stored where the record %s', async (_, now, word) => {
+  await enter('name', '新')
+  read = now
+  await tap('保存')
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect([stored, told(), tell.mock.calls]).toEqual([begun, word, []])
+  expect(field('name').value).toBe('新')
+})
+
+test('where the two changes do not go together, the form shows both and nothing is stored', async () => {
+  await enter('limit', '8')
+  stored = { ...begun, phone: '2', most: 7 }
+  await save()
+  expect(told()).toEqual(['超过上限'])
+  expect(stored.limit).toBe(5)
+  expect(['phone', 'limit', 'most'].map((name) => field(name).value)).toEqual(['2', '8', '7'])
+})
+
+test('after a lost answer the list hears of the change, and what was entered stays', async () => {
+  answer = async () => Promise.reject(new Error('No answer'))
+  await enter('name', '新')
+  await save()
+  expect([told(), tell.mock.calls.length, field('name').value]).toEqual([[], 1, '新'])
+  expect(topScreen()?.route).toBe(ROUTE)
+})
