@@ -52,8 +52,8 @@ test('branches without an account of their own go with that of the head office',
 
 test('tills are found by their code, also beside one without a name', async () => {
   await loggedInBackend()
-  alterAnswers<{ Data: object[] }>('getclientpaysetting', ({ Data: [first] }) =>
-    Object.assign(first ?? {}, { PosclientName: null }),
+  alterAnswers<{ Data: object[] }>('getclientpaysetting', ({ Data }) =>
+    Object.assign(Data.at(-1) ?? {}, { PosclientName: null }),
   )
   await openScreen(TILLS, { branchId: 800011 }, '【02】')
   await enter('[type=search]', '02')
