@@ -1,4 +1,4 @@
-import { olderPage, unlessEmpty, type Paging } from './paging'
+import { olderPage, type Paging } from './paging'
 import { overseen } from './requisitions'
 import { ok, refuse, type Answer, type Area, type Ask } from './server'
 import { createSheets, type Sheet, type SheetFamily } from './sheets'
@@ -95,7 +95,7 @@ function listShipments({ tenant, params }: Ask<Paging & { BranchId: number }>) {
   const own = all
     .map((row) => addressed(row, tenant))
     .filter(({ ToBranchId }) => [ToBranchId, branches[0]?.Id].includes(BranchId))
-  return ok(null, { WPSheetList: unlessEmpty(olderPage(own, params)) })
+  return ok(null, { WPSheetList: olderPage(own, params) })
 }
 
 function showShipment({ tenant, params }: Ask<{ SheetId: number }>): Answer {

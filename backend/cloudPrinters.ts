@@ -2,7 +2,6 @@ import { accountSignature } from '../src/bll/signature'
 import { decrpyt } from '../src/common/scramble'
 import settings from '../settings/local.json' with { type: 'json' }
 import { perTenant } from './goods'
-import { unlessEmpty } from './paging'
 import { escapeHtml, printOn } from './paper'
 import { ok, refuse, type Area, type Ask } from './server'
 
@@ -134,7 +133,7 @@ function removePrinters({ params, world }: Ask<{ snlist: string[] }>) {
 export const cloudPrinters: Area = {
   calls: {
     'qvtool/ClientQVTool/GetPrinterSetting': ({ tenant, params }: Ask<{ Type: number }>) =>
-      ok(unlessEmpty(printersOf(tenant).filter(({ Type }) => Type === params.Type))),
+      ok(printersOf(tenant).filter(({ Type }) => Type === params.Type)),
     'qvtool/ClientQVTool/SavePrinterSetting': savePrinters,
     'qvtool/clientqvtool/PrintTemplate': ({ params }: Ask<{ Type: string }>) =>
       ok(formats[params.Type]),

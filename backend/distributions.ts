@@ -1,6 +1,6 @@
 import { goodsById, goodsOf } from './goods'
 import { newerSearch, tell } from './goodsSearch'
-import { newerPage, unlessEmpty, type Paging } from './paging'
+import { newerPage, type Paging } from './paging'
 import { warehousesOf } from './branch'
 import { requisitions } from './requisitions'
 import { ok, refuse, type Area, type Ask, type Calls } from './server'
@@ -85,7 +85,7 @@ function quoting(newer: string, quoted: Sheets, own: Sheets): Calls {
         .list({ tenant, params: { ...query, SheetNo, Status: 1 } })
         .filter((row) => !isQuoted(tenant, row.SheetNo))
       const { Data, TotalCount } = newerPage(rows, params)
-      return ok({ Data: unlessEmpty(Data), TotalCount })
+      return ok({ Data: Data, TotalCount })
     },
 
     [`${newer}queryrefsheetdetail`]({ tenant, params }: Ask<{ PullInMasterId: number }>) {

@@ -9,7 +9,7 @@ import {
   type OneGoods,
   type Package,
 } from './goods'
-import { newerPage, olderPage, unlessEmpty, type Paging } from './paging'
+import { newerPage, olderPage, type Paging } from './paging'
 import { ok, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
 
@@ -135,7 +135,7 @@ export const newerSearch =
     const { Data, TotalCount } = newerPage(hits, params)
     const lines = Data.map((hit) => lineOf(world, hit, price, params))
     const ResultType = hits.length > 0 ? undefined : (found.ResultType ?? OUT_OF_RANGE)
-    return ok({ Data: unlessEmpty(lines), TotalCount, ResultType })
+    return ok({ Data: lines, TotalCount, ResultType })
   }
 
 /** `further` is what only this search tells of a goods. */
@@ -153,7 +153,7 @@ export const olderSearch =
       ...lineOf(world, hit, price, params),
       ...further(hit.goods),
     }))
-    return ok(unlessEmpty(lines.map(withOlderNames)), { ResultType })
+    return ok(lines.map(withOlderNames), { ResultType })
   }
 
 interface CountQuery extends GoodsQuery {

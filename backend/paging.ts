@@ -12,9 +12,6 @@ export function olderPage<Row>(rows: Row[], paging: Paging): Row[] {
   return rows.slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
 }
 
-/** Back ends leave out a list that has nothing in it. */
-export const unlessEmpty = <Row>(rows: Row[]) => (rows.length > 0 ? rows : undefined)
-
 /** A page as the newer back end answers it, counted from 0. */
 export const newerPage = <Row>(rows: Row[], { PageIndex = 0, PageSize }: Paging) => ({
   Data: olderPage(rows, { PageIndex: PageIndex + 1, PageSize }),

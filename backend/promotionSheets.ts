@@ -10,7 +10,7 @@ import type {
 import { money } from './amounts'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { findGoods, tell } from './goodsSearch'
-import { newerPage, unlessEmpty, type Paging } from './paging'
+import { newerPage, type Paging } from './paging'
 import { partnersOf } from './partners'
 import { mayDo } from './permission'
 import { sheetNumber } from './priceSheets'
@@ -212,7 +212,7 @@ function search({ tenant, params }: Ask<PromotableQuery>) {
     SalePrice: isUnpriced(one) ? 0 : one.SalePrice,
     JointRate: one.BusinessWay === 1 ? 12.5 : 0,
   }))
-  return ok({ Data: unlessEmpty(rows), TotalCount })
+  return ok({ Data: rows, TotalCount })
 }
 
 const ranges: [RuleNo: string, ranges: string][] = [

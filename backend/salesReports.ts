@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { money, ratio, sum } from './amounts'
 import { branchesIn } from './figures'
 import { goodsOf, type Category, type Goods } from './goods'
-import { olderPage, unlessEmpty, type Paging } from './paging'
+import { olderPage, type Paging } from './paging'
 import { inOrder, salesIn, sumOf, type Sale, type SalesAsk, type Trade } from './sales'
 import { ok, refuse, type Area, type Answer, type Ask } from './server'
 import type { Tenant } from './world'
@@ -101,7 +101,7 @@ function rank({ tenant, params }: Ask<GoodsAsk>, trade?: Trade) {
     }
   })
   const sorted = inOrder(rows, params.SortOptions ?? { Column: 'Amount', direction: 1 })
-  return { GoodsSalesInfoList: unlessEmpty(olderPage(sorted, params)), TotalAmount: total }
+  return { GoodsSalesInfoList: olderPage(sorted, params), TotalAmount: total }
 }
 
 function listCategories(
@@ -153,7 +153,7 @@ function listBrands({ tenant, params }: Ask<GoodsAsk>) {
     }),
   )
   const sorted = inOrder(rows, params.Sortoptions ?? { Column: 'SaleQty', direction: 1 })
-  return ok({ Details: unlessEmpty(olderPage(sorted, params)) })
+  return ok({ Details: olderPage(sorted, params) })
 }
 
 function listProfits({ tenant, params }: Ask<GoodsAsk>) {
@@ -164,7 +164,7 @@ function listProfits({ tenant, params }: Ask<GoodsAsk>) {
     ...sumOf(sold),
   }))
   const sorted = inOrder(rows, params.Sortoptions ?? { Column: 'ItemCode', direction: 1 })
-  return ok({ ProfitList: unlessEmpty(olderPage(sorted, params)) })
+  return ok({ ProfitList: olderPage(sorted, params) })
 }
 
 const slotOf = (hour: number) =>

@@ -1,4 +1,5 @@
 import { signature } from '../src/bll/signature'
+import { awkward, paged, runsOut } from './awkward'
 import { createWorld, type Operator, type Tenant, type World } from './world'
 
 type Params = Record<string, unknown>
@@ -65,6 +66,11 @@ export interface Trouble {
 
 export interface Backend {
   (request: Request): Promise<Response>
+  /**
+   * Answers everything as it is asked for, and complete. Otherwise it plays a real back end, which
+   * may keep to its own page size, leave out what is empty, write amounts as texts and forget logins.
+   */
+  isKind: boolean
   world: World
   trouble: Trouble
   /** The path and the parameters of every call so far. */
@@ -96,7 +102,9 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
     if (delay) await new Promise((resolve) => setTimeout(resolve, delay))
     if (status) return new Response('', { status })
     const reply = await answer(host, path, params, request.headers)
-    return reply instanceof Response ? reply : Response.json(terse ? ok() : reply)
+    if (reply instanceof Response) return reply
+    const told = terse ? ok() : reply
+    return Response.json(backend.isKind ? told : awkward(path, told))
   }
 
   async function answer(host: string, path: string, params: Params, headers: Headers) {
@@ -110,10 +118,12 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
 
     const { world } = backend
     const token = headers.get('apptoken') ?? ''
+    if (!backend.isKind && runsOut(backend.received)) world.logins.delete(token)
     const login = world.logins.get(token)
     if (!open && !login) return refuse('登录已失效', 103)
     if (!open && login?.isReplaced) return refuse('账号已在其他设备登录', 108)
-    const ask = { ...login, params: { ...params, ...known.parts }, host, token, world }
+    const asked = backend.isKind ? params : paged(path, params)
+    const ask = { ...login, params: { ...asked, ...known.parts }, host, token, world }
     return known.handler(ask as unknown as Ask<never>)
   }
 
@@ -129,6 +139,7 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
 
   const backend: Backend = Object.assign(handle, {
     world: createWorld(),
+    isKind: false,
     trouble: {},
     received: [],
   })

@@ -3,7 +3,7 @@ import type { OrderType } from '../src/common/enums'
 import { money, sum } from './amounts'
 import { goodsById, goodsOf, perTenant, type Goods } from './goods'
 import { tell } from './goodsSearch'
-import { newerPage, olderPage, unlessEmpty, type Paging } from './paging'
+import { newerPage, olderPage, type Paging } from './paging'
 import { mayDo } from './permission'
 import { ok, refuse, type Ask, type Calls } from './server'
 import type { Branch, Operator, Tenant } from './world'
@@ -290,7 +290,7 @@ export function createSheets(family: SheetFamily) {
     return {
       [`${newer}index`](ask: Ask<ListQuery>) {
         const { Data, TotalCount } = newerPage(list(ask), ask.params)
-        return ok({ Data: unlessEmpty(Data), TotalCount })
+        return ok({ Data: Data, TotalCount })
       },
       [`${newer}create`]: saveRecord,
       [`${newer}edit`]: saveRecord,
@@ -308,7 +308,7 @@ export function createSheets(family: SheetFamily) {
     if (!older) return {}
     return {
       [older.list]: (ask: Ask<ListQuery>) =>
-        ok(null, { [older.rowsField]: unlessEmpty(olderPage(list(ask), ask.params)) }),
+        ok(null, { [older.rowsField]: olderPage(list(ask), ask.params) }),
       [older.save](ask: Ask<ChangeSet>) {
         const { Master, AddedItems, ModifiedItems, DeletedItems } = ask.params
         const changes = [...AddedItems, ...ModifiedItems, ...DeletedItems]

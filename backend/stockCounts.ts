@@ -4,7 +4,7 @@ import { warehousesOf } from './branch'
 import { goodsById, goodsOf, perTenant } from './goods'
 import { componentsOf } from './goodsPackages'
 import { tell } from './goodsSearch'
-import { olderPage, unlessEmpty, type Paging } from './paging'
+import { olderPage, type Paging } from './paging'
 import { mayDo } from './permission'
 import { importGoods } from './purchase'
 import { ok, type Area, type Ask } from './server'
@@ -219,7 +219,7 @@ function readBatch({ tenant, params }: Ask<Paging & { SheetId: number }>) {
     WarehouseName: warehousesOf(branch.Id).find(({ Id }) => Id === warehouseId)?.Name,
     SumProfitLossQty: sum(differences.map(({ ProfitLossQty }) => ProfitLossQty)),
     SumProfitLossAmount: sum(differences.map(({ ProfitLossAmount }) => ProfitLossAmount)),
-    BatchNoDetail: unlessEmpty(olderPage(differences, params)),
+    BatchNoDetail: olderPage(differences, params),
   })
 }
 
@@ -293,7 +293,7 @@ interface QuickCount extends SheetRecord {
 function listSheets({ tenant, params }: Ask<ListQuery>) {
   const query = { ...params, Status: params.Status === 2 ? -1 : params.Status }
   const rows = olderPage(sheets.list({ tenant, params: query }), params)
-  return ok({ Sheets: unlessEmpty(rows) })
+  return ok({ Sheets: rows })
 }
 
 function readSheet({ tenant, operator, params }: Ask<{ SheetId: number }>) {
@@ -307,8 +307,7 @@ export const stockCounts: Area = {
   calls: refusing({
     [`${path}CreateBatchNo`]: create,
     [`${path}QueryBatchNo`]: (ask: Ask<BatchQuery>) => ok(list(ask)),
-    [`${path}NewQueryBatchNo`]: (ask: Ask<BatchQuery>) =>
-      ok(unlessEmpty(olderPage(list(ask), ask.params))),
+    [`${path}NewQueryBatchNo`]: (ask: Ask<BatchQuery>) => ok(olderPage(list(ask), ask.params)),
     [`${path}QueryBatchNoDetail`]: readBatch,
     [`${path}GenerateDetail`]: generate,
     [`${path}ApproveBatchNo`]: approve,

@@ -1,6 +1,6 @@
 import { travelling } from './distributions'
 import { goodsById, goodsOf } from './goods'
-import { olderPage, unlessEmpty, type Paging } from './paging'
+import { olderPage, type Paging } from './paging'
 import { isNewer, requisitions } from './requisitions'
 import { ok, refuse, type Area, type Ask } from './server'
 import {
@@ -83,7 +83,7 @@ function pageOf(rows: Row[], { params }: Ask<ListQuery>) {
     YHBranchName: DBranchName,
     YHBranchType: DBranchType,
   }))
-  return ok(null, { YHSheetList: unlessEmpty(page) })
+  return ok(null, { YHSheetList: page })
 }
 
 /** The requisition names the branches the other way round on the older back end. */

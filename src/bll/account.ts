@@ -180,23 +180,41 @@ async function untilKept(refused: string) {
 let askedToken = ''
 
 /** See `LoginGate`. */
-async function renewLogin(refused: string, isElsewhere: boolean): Promise<Renewal> {
+async function renewLogin(
+  refused: string,
+  isElsewhere: boolean,
+  isQuiet = false,
+): Promise<Renewal> {
   // Another request may have renewed it while this one was on its way.
   if (session.apiToken !== refused) return session.apiToken === askedToken ? 'asked' : 'silent'
+  const renewed = () =>
+    onlyOnceRun('renewSilently', () => renewSilently(refused, isElsewhere, isQuiet))
+  if (isQuiet) return (await renewed()) && 'silent'
   return onlyOnceRun('renewLogin', async () => {
-    if (isElsewhere) await untilKept(refused)
-    const account = currentAccount()
-    if (!account) return false
-    // Or another window of the same operator.
-    const kept = await keptLogin(account)
-    if (kept && kept.token !== refused) {
-      enter(account.TenantCode, kept)
-      return 'silent'
-    }
+    if (await renewed()) return 'silent'
+    if (!currentAccount()) return false
     if (isElsewhere) await showMessage('您的账号已在其他设备登录，请重新登录！')
-    else if (await loginSilently(account)) return 'silent'
     return (await askOperator()) && 'asked'
   })
+}
+
+/** The token whose login only its operator can renew. Each further try might lock the account. */
+let lostToken = ''
+
+async function renewSilently(refused: string, isElsewhere: boolean, isQuiet: boolean) {
+  if (isElsewhere) await untilKept(refused)
+  const account = currentAccount()
+  if (!account) return false
+  // Another window of the same operator may have renewed it, too.
+  const kept = await keptLogin(account)
+  if (kept && kept.token !== refused) {
+    enter(account.TenantCode, kept)
+    return true
+  }
+  const mayTry = !isElsewhere && refused !== lostToken
+  const isRenewed = mayTry && (await loginSilently(account, isQuiet))
+  if (!isRenewed) lostToken = refused
+  return isRenewed
 }
 
 /**

@@ -100,7 +100,7 @@ export async function findBranches(query?: BranchQuery): Promise<BranchRecord[]>
     IsBranchGrant: true,
     ...query,
   }).catch(() => undefined)
-  return succeeded(reply, '获取门店失败') ? reply.Data.Data : []
+  return succeeded(reply, '获取门店失败') ? reply.rows : []
 }
 
 function worksForSelected(usesSelected = true): boolean {
@@ -140,7 +140,7 @@ export async function getBranchWarehouse(BranchId: number): Promise<BranchWareho
   if (!isQuaden()) return { warehouse: NO_WAREHOUSE, warehouseList: [] }
   const reply = await queryWarehouse({ BranchId }, true).catch(() => undefined)
   if (!succeeded(reply, '获取仓库失败')) return undefined
-  const warehouseList = reply.Data.Data
+  const warehouseList = reply.rows
   if (warehouseList.length === 0) await showMessage(reply.Message || '获取仓库失败')
   const chosen = warehouseList.find(({ IsDefault }) => IsDefault)
   return {
@@ -156,7 +156,7 @@ export async function initWarehouseList({ showMessage: tells = false } = {}) {
   if (!isQuaden()) return
   const reply = await queryWarehouse({ BranchId: session.branchId })
   if (reply?.Code === 0) {
-    session.warehouseList = reply.Data.Data
+    session.warehouseList = reply.rows
     session.defaultWarehouse = session.warehouseList.find(({ IsDefault }) => IsDefault) ?? null
   } else if (reply && tells) {
     await showMessage(reply.Message || '获取仓库列表失败')

@@ -1,6 +1,7 @@
 import { isVarsen } from '@/common/edition'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
+import { isRecord } from '@/platform/plainCopy'
 import { ApiRequest, type ApiRequestOptions } from './http'
 import type { Params } from './parameter'
 
@@ -47,7 +48,7 @@ export interface CallRow<Ask, Reply> extends Pick<
   /** The parameters as the chosen back end wants them. */
   ask?: (params: Ask, isNewer: boolean) => Params
   /** The reply as the screens know it. Newer replies take the older field names here. */
-  answer?: (reply: Reply, isNewer: boolean) => Reply
+  answer?: (reply: Reply, isNewer: boolean, asked: Ask) => Reply
 }
 
 /**
@@ -79,7 +80,7 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
     })
     const reply = await request[goesToNewer ? newerSend : send]<Reply>()
     if (reply?.Code !== 0 || !answer) return reply
-    const known = answer(reply, goesToNewer)
+    const known = answer(reply, goesToNewer, params as Ask)
     // What can't be used must not come from storage again.
     if (known.Code !== 0) await request.clearHttpCache()
     return known
@@ -115,8 +116,6 @@ export type Sort = { Name: string; Direction: boolean }[]
 export interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
   /** The field with the rows, where that isn't `Data`. */
   rowsField?: string
-  /** The back end leaves the rows out when there are none. */
-  leavesOutEmpty?: true
   /** The field for the page's number, where that isn't `PageIndex`. */
   pageField?: string
   /** The number of the first page: 0 under "api/v1/", and 1 elsewhere, unless given. */
@@ -126,7 +125,6 @@ export interface ListRow<Ask, Reply> extends CallRow<Ask, Reply> {
 /** The function behind a list's row: its reply has the page's lines as `rows`. */
 export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
   rowsField,
-  leavesOutEmpty,
   pageField = 'PageIndex',
   firstPage,
   ask = (params) => ({ ...params }) as unknown as Params,
@@ -140,9 +138,9 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
       const path = (isNewer ? row.newer : row.older) ?? ''
       return { ...own, [pageField]: params.PageIndex + (firstPage ?? (isCommon(path) ? 0 : 1)) }
     },
-    answer(reply, isNewer) {
-      const list = withRows(rowsField, leavesOutEmpty)(reply)
-      return list.Code === 0 ? answer(list, isNewer) : list
+    answer(reply, isNewer, asked) {
+      const list = withRows(rowsField, asked.PageIndex * (asked.PageSize || 20))(reply)
+      return list.Code === 0 ? answer(list, isNewer, asked) : list
     },
   })
 }
@@ -152,26 +150,38 @@ export interface Rows<Row> {
 }
 
 /**
- * For the `answer` of a list that comes whole, perhaps in a field of its own. An answer without its
- * list is a failed one.
+ * For the `answer` of a list that comes whole, perhaps in a field of its own. Back ends leave out a
+ * list without rows. Where something speaks against that, the answer is a failed one.
  */
 export const withRows =
-  (field = 'Data', leavesOutEmpty = false) =>
+  (field = 'Data', rowsBefore = 0) =>
   <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => {
-    const rows = rowsOf(reply, field) ?? (leavesOutEmpty ? [] : undefined)
+    const rows = rowsOf(reply, field, rowsBefore)
     return rows ? { ...reply, rows } : { ...reply, rows: [], ...unusable }
   }
+
+/** Likewise, for a list that screens read from `Data`. */
+export function withList<Reply extends ResponseEnvelope<unknown[]>>(reply: Reply): Reply {
+  const { rows: Data, ...told } = withRows()({ ...reply, rows: [] as unknown[] })
+  return { ...told, Data } as unknown as Reply
+}
 
 /** What becomes of an answer that lacks what was asked for. */
 export const unusable = { Code: -998, Message: '加载失败' }
 
-/**
- * The reply's list: some replies are flat, others hold a page record in `Data`. Null in the list's
- * own field is an empty list; a `Data` of null is what every reply without data has.
- */
-function rowsOf(reply: object, field: string): unknown[] | undefined {
+/** No document is saved without lines, so an answer without them is damaged. */
+export const withLines = <Reply extends ResponseEnvelope>(reply: Reply, lines: unknown): Reply =>
+  Array.isArray(lines) && lines.length > 0 ? reply : { ...reply, ...unusable }
+
+/** The reply's list: some replies are flat, others hold a page record in `Data`. */
+function rowsOf(reply: object, field: string, rowsBefore: number): unknown[] | undefined {
   const { Data, ...flat } = reply as Record<string, unknown>
-  const page = Data as Record<string, unknown> | null | undefined
-  const places = [page?.[field], flat[field], page?.Data]
-  return [...places, Data].find(Array.isArray) ?? (places.includes(null) ? [] : undefined)
+  const page = isRecord(Data) ? Data : {}
+  const places = [page[field], flat[field], page.Data, Data === page ? undefined : Data]
+  const isNone = !places.some(Boolean) && !hasRows({ ...flat, ...page }, rowsBefore)
+  return places.find(Array.isArray) ?? (isNone ? [] : undefined)
 }
+
+/** `Count` may be one of pieces, which says nothing of a later page. */
+const hasRows = ({ TotalCount, Count }: Record<string, unknown>, rowsBefore: number) =>
+  Number(TotalCount ?? 0) > rowsBefore || (rowsBefore === 0 && Number(Count ?? 0) > 0)

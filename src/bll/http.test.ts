@@ -74,13 +74,43 @@ test('an answer comes from storage only on request, and as a copy of its own', a
   expect(sentTo(backend)).toBe(3)
 })
 
-test('an answer without its list has failed, and the next one is asked for anew', async () => {
-  const backend = await loggedInBackend()
+test.each<[answer: object, PageIndex: number, isEmpty: boolean]>([
+  [{}, 0, true],
+  [{ Data: null }, 0, true],
+  [{ Data: { TotalCount: 0, Data: null } }, 0, true],
+  // The page behind the last one.
+  [{ Data: { TotalCount: 20 } }, 1, true],
+  [{ Data: { TotalCount: 21 } }, 1, false],
+  [{ Data: { TotalCount: '3', Data: null } }, 0, false],
+  [{ Count: 3 }, 0, false],
+  [{ Data: '数据库错误' }, 0, false],
+  [{ Data: { Data: { Name: 'A' } } }, 0, false],
+])('%j as page %i tells of no rows: %s', async (answer, PageIndex, isEmpty) => {
+  await loggedInBackend()
+  const { http } = platform
+  const send = async () => ({ status: 200, body: JSON.stringify({ Code: 0, ...answer }) })
+  usePlatform({ http: { ...http, send } })
   const list = listCall<PageAsk, { Name: string }>(row)
-  backend.trouble = { path: PATH, terse: true }
-  expect(await list({ PageIndex: 0 }, true)).toMatchObject({ Message: '加载失败', rows: [] })
-  backend.trouble = {}
-  expect((await list({ PageIndex: 0 }, true))?.rows).toHaveLength(4)
+  expect(await list({ PageIndex }, true)).toMatchObject({
+    ...(!isEmpty && { Message: '加载失败' }),
+    rows: [],
+  })
+  // What has failed doesn't come from storage.
+  usePlatform({ http })
+  expect((await list({ PageIndex }, true))?.rows).toHaveLength(isEmpty || PageIndex ? 0 : 4)
+})
+
+test('amounts, quantities and rates are numbers however they are written, and nothing else is', async () => {
+  await loggedInBackend()
+  const texts = { Code: '007', Phone: '13800138000', BillNo: '20261231', IsScore: '1', Rate: '15%' }
+  const told = { ...texts, Amount: '100.00', Qty: '-3', VipPrice2: '.5', Price: '', Profit: '***' }
+  const body = JSON.stringify({ Code: '0', Data: [{ ...told, Goods: [told], Memo: null }] })
+  usePlatform({ http: { ...platform.http, send: async () => ({ status: 200, body }) } })
+  const known = { ...told, Amount: 100, Qty: -3, VipPrice2: 0.5 }
+  expect(await listCall<PageAsk, object>(row)({ PageIndex: 0 })).toMatchObject({
+    Code: 0,
+    rows: [{ ...known, Goods: [known] }],
+  })
 })
 
 test('blank rows are left out and end no list, but gaps between numbers stay', async () => {
@@ -111,9 +141,19 @@ describe('a login that has run out', () => {
   test('is renewed silently, once for all requests, and they are sent again', async () => {
     const backend = await loggedInBackend()
     backend.world.logins.clear()
-    const replies = await Promise.all([read({}), write({ Memo: '' })])
-    expect(replies.map((reply) => reply?.Code)).toEqual([0, 0])
+    const replies = await Promise.all([quietly(() => read({})), read({}), write({ Memo: '' })])
+    expect(replies.map((reply) => reply?.Code)).toEqual([0, 0, 0])
     expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
+  })
+
+  test('that only its operator can renew waits for the next tap, and is tried once', async () => {
+    const backend = await loggedInBackend()
+    backend.world.logins.clear()
+    backend.trouble = { path: 'login', terse: true }
+    const ask = () => quietly(() => read({}))
+    expect([await ask(), await ask()]).toMatchObject([{ Code: 103 }, { Code: 103 }])
+    expect(backend.received.filter(({ path }) => path.endsWith('login'))).toHaveLength(1)
+    expect([dialogState.modal, screens.at(-1)?.isGate]).toEqual([null, undefined])
   })
 
   test('is told when another device has taken over', async () => {

@@ -142,9 +142,11 @@ export class ApiRequest extends HttpRequest {
       throw new TransportError('服务器返回的数据无法识别')
     }
     const { Code, Message } = reply as ResponseEnvelope
-    if (Code === 0 || this.isQuiet || this.exposeErrorCode.includes(Code)) return 'check-true'
+    if (Code === 0 || this.exposeErrorCode.includes(Code)) return 'check-true'
     const verdict = this.needsLogin ? await this.renewLogin(Code) : this.renewToken(Code)
-    if (verdict === 'check-true' && this.dataVerify) void showMessage(this.refusal(Message))
+    if (verdict === 'check-true' && this.dataVerify && !this.isQuiet) {
+      void showMessage(this.refusal(Message))
+    }
     return verdict
   }
 
@@ -160,8 +162,9 @@ export class ApiRequest extends HttpRequest {
   }
 
   private async renewLogin(code: number): Promise<Verdict> {
-    const renewal = await renewRefused(code, this.sentToken)
-    if (renewal === undefined) return 'check-true'
+    const renewal = await renewRefused(code, this.sentToken, this.isQuiet)
+    // What nobody waits for leaves the login screen to the next tap.
+    if (renewal === undefined || (this.isQuiet && !renewal)) return 'check-true'
     if (!renewal || this.hasLostAsker()) return 'no-login'
     // It may have been done elsewhere since: the operator decides.
     if (this.writes && renewal === 'asked') throw failure(NOT_DONE, false)

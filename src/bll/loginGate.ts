@@ -7,9 +7,9 @@ export interface LoginGate {
   autoLogin(): Promise<boolean>
   /**
    * The back end has refused the login on this token. Tells whether the same operator is logged in
-   * again; rejects when the back end can't be reached.
+   * again; rejects when the back end can't be reached. With `isQuiet` nobody is asked.
    */
-  renewLogin(refused: string, isElsewhere: boolean): Promise<Renewal>
+  renewLogin(refused: string, isElsewhere: boolean, isQuiet?: boolean): Promise<Renewal>
 }
 
 /** "asked" by the operator, who may have been away for long and has done other things since. */
@@ -28,10 +28,14 @@ const LOGGED_IN_ELSEWHERE = 108
  * Renews the login if this is how a back end refuses one that was sent with the token. Tells how
  * it went; nothing where the code says something else.
  */
-export async function renewRefused(code: unknown, token: string): Promise<Renewal | undefined> {
+export async function renewRefused(
+  code: unknown,
+  token: string,
+  isQuiet = false,
+): Promise<Renewal | undefined> {
   const isElsewhere = code === LOGGED_IN_ELSEWHERE
   if (!isElsewhere && !LOGIN_EXPIRED.has(Number(code))) return undefined
-  return loginGate.renewLogin(token, isElsewhere)
+  return loginGate.renewLogin(token, isElsewhere, isQuiet)
 }
 
 export function registerLogin(gate: LoginGate) {

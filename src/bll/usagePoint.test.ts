@@ -69,7 +69,13 @@ test('uses counted during an upload wait for the next one', async () => {
 
 test.each<[string, (backend: Backend) => void]>([
   ['an error status', (backend) => (backend.trouble = { status: 500 })],
-  ['a refusal', (backend) => (backend.world.logins = new Map())],
+  [
+    'a refusal',
+    (backend) => {
+      backend.world.logins = new Map()
+      backend.trouble = { path: 'account/login', terse: true }
+    },
+  ],
   ['no connection', () => usePlatform({ http: { ...platform.http, send: fail } })],
 ])('after %s the points stay, and the operator sees nothing of it', async (_, harm) => {
   const backend = await loggedInBackend()

@@ -6,6 +6,7 @@ import { tellFailure } from './failures'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
 import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
+import { asNumber, makePlain } from './plainAnswer'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
@@ -261,7 +262,10 @@ function isGood(reply: unknown): boolean {
 function readJson(body: string): unknown {
   try {
     const reply: unknown = JSON.parse(body)
-    const hasGaps = isRecord(reply) && BLANK_ROW.test(body)
+    if (!isRecord(reply)) return reply
+    makePlain(reply)
+    if (typeof reply.Code === 'string') reply.Code = asNumber(reply.Code)
+    const hasGaps = BLANK_ROW.test(body)
     return hasGaps ? { ...withoutBlankRows(reply), hasGaps } : reply
   } catch {
     throw new TransportError('服务器返回的数据无法识别')

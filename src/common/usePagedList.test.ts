@@ -16,9 +16,9 @@ function createList() {
   const scrollTo = vi.fn<() => void>()
   const animate = vi.fn<() => void>()
   const screen = { body: { scrollTo, animate } } as unknown as Screen
-  const load = ({ Status, PageIndex, PageSize }: Query) => {
+  const load = ({ Status, PageIndex }: Query) => {
     holding.push(new HttpRequest().showLoading)
-    asked.push(`${Status}${PageIndex}${PageSize > 2 ? `x${PageSize}` : ''}`)
+    asked.push(`${Status}${PageIndex}`)
     return new Promise<{ Code: number; Data: null; rows: { Id: string }[] }>((resolve, reject) => {
       answers.push(async (ids) => {
         if (ids instanceof Error) reject(ids)
@@ -101,30 +101,59 @@ test('whoever comes back finds as many rows as before, none of them moved from u
   await answer(1, 'cd')
   dispatchEvent(new Event('pointerdown'))
   void refresh()
-  await answer(2, 'abcd')
+  await answer(3, 'cd')
+  await answer(2, 'ab')
   expect(holds()).toBe(0)
   void refresh()
-  await answer(3, 'xabc')
+  // What others have added pushes a row onto the next page, after the first one was told.
+  await answer(4, 'xa')
+  await answer(5, 'ab')
   expect(shown()).toBe('abcd')
   dispatchEvent(new Event('pointerup'))
-  await vi.waitUntil(() => shown() === 'xabc')
+  await vi.waitUntil(() => shown() === 'xab')
   expect(holds()).toBe(1)
   void loadMore()
-  await answer(4, 'cd')
-  expect([shown(), isFinished.value]).toEqual(['xabcd', true])
-  expect(asked).toEqual(['A0', 'A1', 'A0x4', 'A0x4', 'A1x4'])
+  await answer(6, 'c')
+  expect([shown(), isFinished.value]).toEqual(['xabc', true])
+  expect(asked.join(' ')).toBe('A0 A1 A0 A1 A0 A1 A2')
+})
+
+test('many pages come a few at a time, and a failed one changes nothing', async () => {
+  const { shown, hasFailed, asked, answer, reload, refresh, loadMore, retry } = createList()
+  const pages = ['ab', 'cd', 'ef', 'gh', 'ij', 'kl']
+  void reload({ Status: 'A' })
+  for (const [page, ids] of pages.entries()) {
+    await answer(page, ids)
+    void loadMore()
+  }
+  await answer(6, '')
+  asked.length = 0
+  void refresh()
+  expect(asked).toHaveLength(4)
+  await answer(8, 'xx')
+  expect(asked).toHaveLength(5)
+  await answer(7, offline)
+  for (const page of [9, 10, 11]) await answer(page, 'xx')
+  expect([asked.length, hasFailed.value, shown()]).toEqual([5, true, pages.join('')])
+  void retry()
+  for (const [page, ids] of pages.entries()) await answer(12 + page, ids.toUpperCase())
+  expect([hasFailed.value, shown()]).toEqual([false, 'ABCDEFGHIJKL'])
 })
 
 test('rows can be used while others come, but not after a change to one of them', async () => {
-  const { holding, asked, answer, reload, loadMore, refresh, renew } = createList()
+  const { holding, answer, reload, loadMore, refresh, renew } = createList()
   void reload({ Status: 'A' })
-  await answer(0, 'ab')
-  void loadMore()
-  await answer(1, 'cd')
+  for (let page = 0; page < 5; page++) {
+    await answer(page, `${page}${page + 5}`)
+    void loadMore()
+  }
+  await answer(5, '')
+  holding.length = 0
   void refresh()
+  await answer(6, '05')
   void renew()
-  expect(asked.slice(2)).toEqual(['A0x4', 'A0x4'])
-  expect(holding).toEqual([true, false, false, true])
+  await answer(11, '05')
+  expect(holding).toEqual([...Array(5).fill(false), ...Array(5).fill(true)])
 })
 
 test('after a failure the rows go on as they are, or the failed page is asked for again', async () => {

@@ -32,6 +32,28 @@ interface ListOptions<Row> {
 export const isLastPage = ({ rows, hasGaps }: Page<unknown>, pageSize: number) =>
   rows.length < (hasGaps ? 1 : pageSize)
 
+/** So many pages are asked for at a time. */
+const AT_A_TIME = 4
+
+/** The replies to so many requests, in their order. None follows one that has failed. */
+async function sideBySide<Reply extends ResponseEnvelope>(
+  count: number,
+  ask: (index: number) => Promise<Reply | undefined>,
+) {
+  const replies: (Reply | undefined)[] = []
+  let next = 0
+  async function goOn() {
+    while (next < count) {
+      const index = next++
+      const reply = await ask(index).catch(() => undefined)
+      replies[index] = reply
+      if (reply?.Code !== 0) next = count
+    }
+  }
+  await Promise.all(Array.from({ length: AT_A_TIME }, goOn))
+  return replies
+}
+
 /** A row without an `Id` is like no other. */
 const idOf = (row: object) => ('Id' in row && row.Id) || row
 
@@ -58,25 +80,31 @@ export function usePagedList<Row extends object, Query extends object = object, 
   const stillness = useStillness()
   const firstPage = (conditions: Query) => ({ ...conditions, PageIndex: 0, PageSize: pageSize })
   let asked = firstPage({} as Query)
+  /** How many pages were asked for, from that one on. */
+  let askedPages = 1
   /** The page that the rows end with. */
   let last = asked
   let latest = 0
 
-  async function loadPage(query: Query & PageQuery) {
+  /** Several pages follow one another, and are shown at once when all of them have come. */
+  async function loadPages(first: Query & PageQuery, count = 1, loadPage = load) {
     const own = ++latest
-    asked = query
+    asked = first
+    askedPages = count
     isLoading.value = true
     hasFailed.value = false
-    const page = await load(query).catch(() => undefined)
-    if (query.PageIndex === 0 && page?.Code === 0 && hasMoved(page.rows)) await stillness()
+    const queryOf = (index: number) => ({ ...first, PageIndex: first.PageIndex + index })
+    const pages = await sideBySide(count, async (index) =>
+      own === latest ? loadPage(queryOf(index)) : undefined,
+    )
+    const isNew = first.PageIndex === 0 && pages.every((page) => page?.Code === 0)
+    if (isNew && hasMoved(pages.flatMap((page) => page?.rows ?? []))) await stillness()
     if (own !== latest) return
     isLoading.value = false
     noteLoaded()
-    if (!succeeded(page)) {
-      hasFailed.value = true
-      return
-    }
-    show(page, query)
+    if (pages.every((page) => succeeded(page))) {
+      for (const [index, page] of pages.entries()) show(page, queryOf(index))
+    } else hasFailed.value = true
   }
 
   function show(page: Page<Row> & Further, query: Query & PageQuery) {
@@ -84,7 +112,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     if (isFirst && rows.value.length === 0) scrollToTop()
     rows.value = (isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]).slice(0, most)
     answer.value = page
-    last = query
+    if (isFirst || page.rows.length > 0) last = query
     isFinished.value = isLastPage(page, query.PageSize) || rows.value.length === most
   }
 
@@ -94,7 +122,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
   /** Loads page one, with new conditions or the same ones again. */
   async function reload(conditions: Query = asked) {
     if (!isAsked(conditions)) clear()
-    await loadPage(firstPage(conditions))
+    await loadPages(firstPage(conditions))
   }
 
   /**
@@ -117,11 +145,12 @@ export function usePagedList<Row extends object, Query extends object = object, 
     return page
   }
 
-  /** Asks for as many rows as there are, since the operator may be anywhere among them. */
+  /** Asks for as many pages as there are, since the operator may be anywhere among them. */
   async function loadAgain(conditions: Query, canBeUsed: boolean) {
     if (rows.value.length === 0 || !isAsked(conditions)) return reload(conditions)
-    const PageSize = (last.PageIndex + 1) * last.PageSize
-    await behindScreen(() => loadPage({ ...firstPage(conditions), PageSize }), canBeUsed)
+    await loadPages(firstPage(conditions), last.PageIndex + 1, (query) =>
+      behindScreen(() => load(query), canBeUsed),
+    )
   }
 
   function clear() {
@@ -165,9 +194,9 @@ export function usePagedList<Row extends object, Query extends object = object, 
     renew: (conditions: Query = asked) => loadAgain(conditions, false),
     async loadMore() {
       if (isLoading.value || isFinished.value || rows.value.length === 0) return
-      await behindScreen(() => loadPage({ ...last, PageIndex: last.PageIndex + 1 }))
+      await behindScreen(() => loadPages({ ...last, PageIndex: last.PageIndex + 1 }))
     },
-    /** Asks once more for the page that has failed. */
-    retry: () => loadPage(asked),
+    /** Asks once more for what has failed. */
+    retry: () => loadPages(asked, askedPages),
   }
 }

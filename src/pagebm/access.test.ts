@@ -233,7 +233,9 @@ test('without any right, only what is meant for everybody opens', async () => {
 })
 
 test('the owner gets everywhere, except to what an edition lacks and to pickers', async () => {
-  await loggedInBackend()
+  const backend = await loggedInBackend()
+  // A login that is renewed brings back its own edition.
+  backend.isKind = true
   expect(await walk(false, () => getOperatorGrant())).toEqual({
     DIXYOrderList: 'quaden pb quadenPro',
     DOXYOrderList: 'quaden pb quadenPro',

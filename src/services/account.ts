@@ -137,7 +137,6 @@ export const getCommonFunctionSettingIndex = listCall<
   name: '获取常用功能',
   key: 'getCommonFunctionSettingIndex',
   newer: 'api/v1/CommonFunctionSetting/index',
-  leavesOutEmpty: true,
 })
 
 export const saveCommonFunctionSetting = call<CommonFunctionSetting, { Id?: number } | null>({

@@ -1,12 +1,7 @@
 import { unconfirmed } from '@/bll/unconfirmed'
-import { call, type Sort } from '@/bll/call'
+import { call, withRows, type Rows, type Sort } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import type { BranchRecord, WarehouseRecord } from '@/common/records'
-
-interface Paged<Row> {
-  Data: Row[]
-  TotalCount?: number
-}
 
 interface Branches {
   Branchs?: BranchRecord[]
@@ -67,12 +62,13 @@ export interface BranchQuery {
   Sort?: Sort
 }
 
-export const queryBranch = call<BranchQuery, Paged<BranchRecord>>({
+export const queryBranch = call<BranchQuery, unknown, Rows<BranchRecord>>({
   name: '门店查询',
   key: 'queryBranch',
   newer: 'api/v1/branch/query',
   cacheTime: 6000,
   useCache: true,
+  answer: withRows(),
 })
 
 export const queryBranchDetail = call<
@@ -87,7 +83,7 @@ export const queryBranchDetail = call<
   useCache: true,
 })
 
-export const queryWarehouse = call<{ BranchId: number }, Paged<WarehouseRecord>>({
+export const queryWarehouse = call<{ BranchId: number }, unknown, Rows<WarehouseRecord>>({
   name: '查询仓库',
   key: 'queryWarehouse',
   newer: unconfirmed.warehouses,
@@ -98,4 +94,5 @@ export const queryWarehouse = call<{ BranchId: number }, Paged<WarehouseRecord>>
     PageSize: 999,
     Sort: [{ Name: 'Code', Direction: true }],
   }),
+  answer: withRows(),
 })

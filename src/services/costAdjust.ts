@@ -1,4 +1,4 @@
-import { call, listCall, type PageAsk, type Sort } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk, type Sort } from '@/bll/call'
 import type { Numeric } from '@/common/numberFormat'
 import type { PriceAdjustLine } from './product'
 import { formatItem, nameGoods } from './product/reshape'
@@ -49,7 +49,6 @@ export const getCostPriceAdjustSheet = listCall<
   name: '获取成本调价单列表',
   key: 'getCostPriceAdjustSheet',
   newer: path('index'),
-  leavesOutEmpty: true,
   cacheTime: 180,
 })
 
@@ -78,7 +77,7 @@ export const getCostPriceAdjustSheetDetails = call<
   send: 'get',
   answer(reply) {
     nameGoods(reply.Data?.CostAdjustSheetDetails)
-    return reply
+    return withLines(reply, reply.Data?.CostAdjustSheetDetails)
   },
 })
 
@@ -120,7 +119,6 @@ export const queryCostPriceAdjustSheetItem = listCall<
   name: '成本调价单查询商品',
   key: 'queryCostPriceAdjustSheetItem',
   newer: path('queryselectitem'),
-  leavesOutEmpty: true,
   answer(reply) {
     formatItem(reply.rows)
     for (const row of reply.rows) {

@@ -1,4 +1,4 @@
-import { call, listCall } from '@/bll/call'
+import { call, listCall, withLines } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { dayOf } from '@/utils/date'
 import { countedLine } from './inventoryBatch'
@@ -27,7 +27,6 @@ export const queryAllSheet = listCall<SheetListQuery, SheetRow>({
   key: 'QueryAllSheet',
   ...path('QueryAllSheet'),
   rowsField: 'Sheets',
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, begin, end }) => ({
     SheetNo: SheetNo.replaceAll('-', ''),
@@ -63,7 +62,7 @@ export const querySheetDetail = call<
     }))
     formatImage(lines)
     const header = { Memo: '', ...reply.Master } as StoredSheet<OlderCountHeader>['header']
-    return { ...reply, header, lines }
+    return withLines({ ...reply, header, lines }, reply.Master && lines)
   },
 })
 

@@ -40,7 +40,6 @@ export const listOf = (row: OlderRow, rowsField: string) =>
   listCall<SheetListQuery, SheetRow>({
     ...row,
     rowsField,
-    leavesOutEmpty: true,
     cacheTime: 180,
     ask: olderListQuery,
     answer: (reply) => ({ ...reply, rows: reply.rows.map((told) => dated(told, 10)) }),
@@ -61,14 +60,10 @@ export const detailOf = <Header extends SheetHeader>(
     answer: (reply) => deliverySheet(reply, 'Details'),
   })
 
-/** A reply may succeed and hold no document. */
 export const deliverySheet = <Header extends SheetHeader>(
-  reply: ResponseEnvelope & StoredSheet<Header>,
+  reply: ResponseEnvelope,
   linesField: string,
-) =>
-  'Master' in reply && reply.Master
-    ? olderSheet<Header>(reply, 'Master', linesField)
-    : { ...reply, Code: 1 }
+) => olderSheet<Header>(reply, 'Master', linesField)
 
 export const removeOf = (row: OlderRow, SheetType: string) =>
   call<{ Id: number }>({ ...row, writes: true, ask: ({ Id }) => ({ SheetIds: [Id], SheetType }) })

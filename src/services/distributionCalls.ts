@@ -83,7 +83,6 @@ export function distributionCalls({ quotable, quoted, ...names }: DistributionNa
 
     list: listCall<DistributionQuery, DistributionRow>({
       ...row(names.list, 'index'),
-      leavesOutEmpty: true,
       ask: ({ begin: BeginDate, end: EndDate, BranchId = 0, DBranchId = 0, ...query }) => ({
         ...query,
         BranchId,
@@ -97,7 +96,6 @@ export function distributionCalls({ quotable, quoted, ...names }: DistributionNa
 
     quotable: listCall<QuotableQuery, DistributionRow>({
       ...row(quotable, 'queryrefsheet'),
-      leavesOutEmpty: true,
       ask: (query) => ({ ...query, Sort: newestFirst }),
       answer: asDistributions,
     }),

@@ -58,7 +58,6 @@ export const getCouponIndex = listCall<CertificateQuery, CertificateRow>({
   key: 'getCouponIndex',
   newer: 'api/v1/coupon/index',
   cacheTime: 180,
-  leavesOutEmpty: true,
   ask: (query) => ({ ...query, Sort: [{ Name: 'OperDate', Direction: false }] }),
 })
 

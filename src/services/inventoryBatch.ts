@@ -1,5 +1,5 @@
 import { rangeList } from '@/bll/inventoryRange'
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { isVarsen } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
@@ -89,7 +89,6 @@ export const newQueryBatchNo = listCall<PageAsk & { SheetNo: string; Status: num
   name: '查询盘点差异（列表）',
   key: 'NewQueryBatchNo',
   ...path('NewQueryBatchNo'),
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, PageSize }) => ({
     ...anyBatch(),
@@ -127,7 +126,6 @@ export const getQueryBatchNoDetail = listCall<
   ...path('QueryBatchNoDetail'),
   ...long,
   rowsField: 'BatchNoDetail',
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask: (query) => ({ ...query, PageSize: 20 }),
   answer(reply) {
@@ -159,7 +157,6 @@ export const getQueryAllSheet = listCall<SheetListQuery, SheetRow>({
   key: 'getQueryAllSheet',
   ...path('QueryAllSheet'),
   rowsField: 'Sheets',
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask: ({ SheetNo, Status, begin, end, PageSize }) => ({
     SheetNo,
@@ -215,7 +212,8 @@ export const getQuerySheet = call<{ SheetId: number }, unknown, StoredSheet<Coun
       countedLine({ ...line, Qty: Number(line.CheckQty ?? 0) }),
     )
     formatImage(lines)
-    return { ...reply, header: { ...header, Memo: header.Memo ?? '', batch }, lines }
+    const known = { ...header, Memo: header.Memo ?? '', batch }
+    return withLines({ ...reply, header: known, lines }, lines)
   },
 })
 

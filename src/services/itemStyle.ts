@@ -175,7 +175,6 @@ export const getItemStyleList = listCall<
   older: `${area}GetItemStyleList`,
   cacheTime: 10,
   pageField: 'pageIndex',
-  leavesOutEmpty: true,
   answer(reply) {
     const rows = (reply.rows as (StyleRow & { Id: number })[]).map(({ Id, ...row }) => ({
       ...row,
@@ -220,7 +219,7 @@ export const getItemStyleDictionary = call<
   key: 'GetItemStyleDictionary',
   older: `${area}GetItemStyleDictionary`,
   cacheTime: 180,
-  answer: withRows(undefined, true),
+  answer: withRows(),
 })
 
 export const createItemStyleDictionary = call<{ Name: string; Type: DictionaryType }>({

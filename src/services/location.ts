@@ -22,7 +22,6 @@ export const getLocationList = listCall<
   name: '获取库位列表',
   key: 'getLocationList',
   newer: 'api/v1/ItemLocation/index',
-  leavesOutEmpty: true,
   ask: (query) => inNoWarehouse({ ...query, Sort: byCode }),
 })
 
@@ -76,7 +75,6 @@ export const getLocationProducts = listCall<
   name: '查询库位商品',
   key: 'getLocationProducts',
   newer: 'api/v1/item/query',
-  leavesOutEmpty: true,
   ask: (query) => inNoWarehouse({ ...query, Sort: byCode }),
   answer(reply) {
     formatItem(reply.rows)

@@ -1,4 +1,4 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk } from '@/bll/call'
 import type { Params } from '@/bll/parameter'
 import { isVarsen } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
@@ -19,7 +19,6 @@ export const getIncomeOrExpendList = listCall<MoneyQuery, SheetRow>({
   key: 'getIncomeOrExpendList',
   older: path('GetQVTOtherFundsSheets'),
   rowsField: 'sheets',
-  leavesOutEmpty: true,
   cacheTime,
   ask: ({ begin, end, ...query }) => ({
     ...query,
@@ -52,6 +51,7 @@ export const getIncomeOrExpendDetails = call<{ Master: { Id: number } }, MoneySh
   key: 'GetIncomeOrExpendDetails',
   older: path('GetQVTOtherFundsSheetsDetile'),
   cacheTime,
+  answer: (reply) => withLines(reply, reply.Data?.Detail),
 })
 
 interface SavedMoney {
@@ -96,7 +96,6 @@ const withType = ({ Type, ...params }: { Type: MoneyType }): Params => ({
 
 const fundList = {
   rowsField: 'data',
-  leavesOutEmpty: true,
   pageField: 'pageIndex',
   cacheTime,
   ask: withType,

@@ -46,7 +46,6 @@ export const queryPackageSplitItem = listCall<SheetGoodsQuery, DocumentLine>({
   name: '选择组合商品',
   key: 'queryPackageSplitItem',
   newer: `${newer}queryselectitem`,
-  leavesOutEmpty: true,
   ask: ({ isPrecise = false, ...query }) => ({
     ...query,
     Precise: isPrecise,

@@ -1,4 +1,4 @@
-import { call, listCall, withRows, type PageAsk, type Rows } from '@/bll/call'
+import { call, listCall, withList, withRows, type PageAsk, type Rows } from '@/bll/call'
 import { isRt, isSolvane } from '@/common/edition'
 import type { Choice, SupplierChoice } from '@/common/pickers'
 import type { Contact, Customer } from '@/common/records'
@@ -25,7 +25,7 @@ export const getVendorList = call<PartnerQuery, unknown, Rows<SupplierChoice>>({
   key: 'getVendorList',
   older: 'qvtool/ClientQVTool/GetVendorList',
   cacheTime: 180,
-  answer: withRows('VendorList', true),
+  answer: withRows('VendorList'),
 })
 
 /** A supplier as the editions of the older back end save it. */
@@ -94,7 +94,6 @@ export const GetAllVendor = listCall<PageAsk & { Search?: string }, VendorRow>({
   older: 'qvtool/ClientQVTool/GetAllVendor',
   isNewer: () => !isRt(),
   cacheTime: 180,
-  leavesOutEmpty: true,
 })
 
 export type StoredVendor = Vendor & {
@@ -109,6 +108,7 @@ export const GetVendorDetail = call<{ Id: number }, StoredVendor[]>({
   key: 'GetAllVendor',
   older: 'qvtool/ClientQVTool/GetVendorDetail',
   cacheTime: 180,
+  answer: withList,
 })
 
 /** The next free code. */
@@ -126,6 +126,7 @@ export const getSupplierType = call<void, number[]>({
   send: 'get',
   cacheTime: 180,
   useCache: true,
+  answer: withList,
 })
 
 // Operators and salesmen
@@ -163,7 +164,7 @@ export const getCustomerList = call<
   cacheTime: 180,
   // Salesmen see their own customers.
   ask: (params) => ({ ...params, ...(isSolvane() && { IsWorkerId: session.isSalesman }) }),
-  answer: withRows('Customers', true),
+  answer: withRows('Customers'),
 })
 
 export const getCustomerDetail = call<
@@ -201,7 +202,7 @@ export const getAreaList = call<void, unknown, Rows<{ Id: number; Name: string }
   key: 'getAreaList',
   older: 'qvtool/WholesalePre/QuerySelectAreaList',
   cacheTime: 180,
-  answer: withRows('Areas', true),
+  answer: withRows('Areas'),
 })
 
 interface CustomerOfBranch {
@@ -237,6 +238,7 @@ export const getWhslePriceList = call<AgreedPriceQuery, AgreedPrice[]>({
   cacheTime: 180,
   // Without a page, all come at once.
   ask: ({ PageIndex: _index, PageSize: _size, ...query }) => query,
+  answer: withList,
 })
 
 /** The `Id` in the list is the goods'. Answers the ids of the new agreed prices. */

@@ -35,7 +35,6 @@ export const getBranchPaymentList = listCall<PageAsk & { Query: string }, Branch
   name: '获取门店支付设置列表',
   key: 'getBranchPaymentList',
   newer: 'api/v1/PayInterfaceSetting/index',
-  leavesOutEmpty: true,
 })
 
 export const getPosPaymentList = call<{ BranchId: number }, unknown, Rows<PosPaySetting>>({
@@ -43,7 +42,7 @@ export const getPosPaymentList = call<{ BranchId: number }, unknown, Rows<PosPay
   key: 'getPosPaymentList',
   newer: 'api/v1/PayInterfaceSetting/getclientpaysetting',
   send: 'get',
-  answer: withRows('Data', true),
+  answer: withRows(),
 })
 
 /** `type` is 1 for HarlunePay and 2 for UnionPay. */
@@ -52,7 +51,7 @@ export const getPayAccountList = call<{ type: 1 | 2 }, unknown, Rows<MerchantAcc
   key: 'getPayAccountList',
   newer: 'api/v1/PayInterfaceSetting/getaccountlist',
   send: 'get',
-  answer: withRows('Data', true),
+  answer: withRows(),
 })
 
 /** Whose account it is: a branch's own with a `PosclientId` of 0, else the till's. */

@@ -57,7 +57,7 @@ export interface ScoreSetting {
   IsPaidByScore: YesNo
   /** So many points pay `ExchangeScoreWorthAmount` yuan. */
   ExchangeScoreForPaying: string
-  ExchangeScoreWorthAmount: string
+  ExchangeScoreWorthAmount: number | string
   /** The largest share of a sale that points may pay, in percent; 0 for all of it. */
   MaximumUsageRatio: number | string
   /** Where an edition has several: the sum of 2 for Sunday, 4 for Monday, up to 128. */
@@ -90,7 +90,6 @@ export const getPointsRuleList = listCall<PageAsk & { Query: string }, PointsRul
   name: '获取积分规则列表',
   key: 'getPointsRuleList',
   newer: 'api/v1/ScoreSetting/index',
-  leavesOutEmpty: true,
 })
 
 export const getPointsRuleDetail = call<{ Id: number | string }, PointsRule>({

@@ -1,4 +1,4 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk } from '@/bll/call'
 import type { Choice } from '@/common/pickers'
 import type { Promotion, PromotionQuery } from './product/pricing'
 import { formatItem, nameGoods } from './product/reshape'
@@ -117,7 +117,7 @@ export const getPmtDetail = call<{ Id: number }, StoredPlan | null>({
   send: 'get',
   answer(reply) {
     nameGoods(reply.Data?.DetailList)
-    return reply
+    return withLines(reply, reply.Data?.DetailList)
   },
 })
 
@@ -133,7 +133,6 @@ export const getPmtList = listCall<SheetListQuery & { RuleNo: string }, SheetRow
   name: '获取促销单列表',
   key: 'getPmtList',
   newer: 'api/v1/PubPlanSheet/Index',
-  leavesOutEmpty: true,
   ask: ({ RuleNo, SheetNo, Status, begin, end, PageIndex }) => ({
     RuleNo,
     PlanNo: withoutDashes(SheetNo).trim(),
@@ -199,7 +198,6 @@ export const getProductForPMT = listCall<PromotableQuery, PromotableGoods>({
   name: '促销选择商品',
   key: 'getProductForPMT',
   newer: 'api/v1/PubPlanSheet/queryselectitem',
-  leavesOutEmpty: true,
   ask: (params) => ({
     ...params,
     BranchIds: [],
@@ -222,7 +220,6 @@ export const commonQueryPromotionOrder = listCall<
   name: '通用促销查询',
   key: 'commonQueryPromotionOrder',
   newer: 'api/v1/PubPlanSheet/qvpubplan',
-  leavesOutEmpty: true,
   cacheTime: 5,
   pageField: 'pageIndex',
   showLoading: false,

@@ -57,7 +57,6 @@ export function quoteCalls<Header extends SheetHeader>(names: QuoteNames) {
     list: listCall<QuoteQuery, SheetRow>({
       ...row(names.list, 'queryrefsheet'),
       rowsField: names.rowsField,
-      leavesOutEmpty: true,
       ask({ SheetNo, begin = '', end = '', ...query }, isNewer) {
         const own = { ...query, Status: APPROVED }
         if (!isNewer) {

@@ -29,7 +29,6 @@ export const getDiscountRuleList = listCall<PageAsk & { Query: string }, Recharg
   name: '获取充值优惠规则列表',
   key: 'getDiscountRuleList',
   newer: 'api/v1/MemberTopUpGift/index',
-  leavesOutEmpty: true,
 })
 
 export const getDiscountRuleDetail = call<{ Id: number | string }, RechargeRule>({

@@ -84,7 +84,6 @@ export const getRequireYhSheetList = listCall<SheetListQuery, SheetRow>({
   newer: `${newer}index`,
   older: 'qvtool/ClientQVTool/QueryYhSheetList',
   rowsField: 'YHSheetList',
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask(query, isNewer) {
     if (!isNewer) return olderListQuery(query)
@@ -122,7 +121,7 @@ export const getQueryYhSheetDetail = call<
   answer(reply, isNewer) {
     const sheet = isNewer
       ? newerSheet<RequisitionHeader>(reply, 'SheetDetails')
-      : deliverySheet(reply, 'Detail')
+      : deliverySheet<RequisitionHeader>(reply, 'Detail')
     return sheet.Code === 0 ? readRequisition(sheet) : sheet
   },
 })
@@ -182,7 +181,7 @@ export const queryChainSheetTemplate = call<
   key: 'queryChainSheetTemplate',
   newer: 'api/v1/ChainSheetTemplate/query',
   ask: ({ BranchId }) => ({ BranchId, Sort: [{ Name: 'Id', Direction: true }] }),
-  answer: withRows(undefined, true),
+  answer: withRows(),
 })
 
 /** `BranchId` ships the goods to `DBranchId`: see `branchIds`. */

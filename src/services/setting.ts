@@ -1,4 +1,4 @@
-import { call } from '@/bll/call'
+import { call, withList } from '@/bll/call'
 
 type Settings = Record<string, string>
 type Switch = 'Y' | 'N'
@@ -108,4 +108,5 @@ export const getPromotionPlanSetting = call<void, { Code: string; Value: string 
   key: 'getPromotionSetting',
   older: 'qvtool/clientqvtool/GetPromotionPlanSetting',
   cacheTime: 3,
+  answer: withList,
 })

@@ -2,6 +2,11 @@ import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
+import { platform, usePlatform } from '@/platform/platform'
+import { getCostPriceAdjustSheetDetails } from './costAdjust'
+import { querySheetDetail } from './crSheet'
+import { getQuerySheet } from './inventoryBatch'
+import { getIncomeOrExpendDetails } from './otherFunds'
 import { getVendorList } from './partner'
 import { getRefPOSheetDetails } from './piSheet'
 import {
@@ -13,7 +18,12 @@ import {
   queryPOItems,
   type StoredOrder,
 } from './poSheet'
+import { getPriceAdjustSheetDetail } from './product'
+import { getPmtDetail } from './promotion'
+import { getQueryYhSheetDetail } from './requireSheet'
 import type { SheetListQuery } from './sheetCalls'
+import { transferPickingReciveDetile } from './transferOrder'
+import { QueryTransferScaleSheetDetail } from './transferScale'
 
 const generations = ['varsen', 'rt'] as const
 
@@ -40,6 +50,27 @@ test.each([
     const rows = reply?.rows ?? []
     expect(rows.length).toBeGreaterThan(0)
     expect(rows).toMatchObject(rows.map(() => found))
+  }
+})
+
+test.each<[string, () => Promise<{ Code: number; Message?: string } | undefined>]>([
+  ['an order', () => getPOSheetDetails({ SheetId: 1 })],
+  ['a requisition', () => getQueryYhSheetDetail({ SheetId: 1 })],
+  ['a transfer', () => transferPickingReciveDetile({ SheetId: 1 })],
+  ['a count sheet', () => getQuerySheet({ SheetId: 1 })],
+  ['an older count sheet', () => querySheetDetail({ SheetId: 1 })],
+  ['a price sheet', () => getPriceAdjustSheetDetail({ Id: 1 })],
+  ['a sheet of costs', () => getCostPriceAdjustSheetDetails({ Id: 1 })],
+  ['a promotion', () => getPmtDetail({ Id: 1 })],
+  ['a price list for scales', () => QueryTransferScaleSheetDetail({ SheetId: 1, BranchId: 1 })],
+  ['a sheet of income', () => getIncomeOrExpendDetails({ Master: { Id: 1 } })],
+])('%s that comes without its lines is damaged, in both generations', async (_, load) => {
+  const headers = { Master: { Id: 1 }, QvToolStockSheetModel: { Id: 1 } }
+  const body = JSON.stringify({ Code: 0, ...headers, Data: { Id: 1, ...headers } })
+  for (const edition of generations) {
+    await loggedInBackend(edition)
+    usePlatform({ http: { ...platform.http, send: async () => ({ status: 200, body }) } })
+    expect(await load()).toMatchObject({ Message: '加载失败' })
   }
 })
 

@@ -1,4 +1,4 @@
-import { call, listCall, ofTenant, type PageAsk, type Rows } from '@/bll/call'
+import { call, listCall, ofTenant, withLines, type PageAsk, type Rows } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { withoutGaps } from '@/common/copy'
 import { hasMultiPackagesGrant, isRt } from '@/common/edition'
@@ -154,7 +154,6 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
     list: listCall<SheetListQuery, SheetRow>({
       ...row(names.list, names.index ?? 'index'),
       rowsField: names.rowsField,
-      leavesOutEmpty: true,
       cacheTime: 180,
       ask({ begin, end, BranchId, ...given }, isNewer) {
         const query = { ...names.always, ...withoutGaps(given) }
@@ -214,7 +213,6 @@ export const goodsCall = <Own extends object>([name, key, older]: Names, newer: 
     key,
     newer: `${newer}queryselectitem`,
     older: olderPath(older),
-    leavesOutEmpty: true,
     cacheTime: 5,
     ask({ isPrecise, ...query }, isNewer) {
       const own = ofTenant({ ...query, Sort: byCode })
@@ -285,10 +283,10 @@ export function newerSheet<Header extends SheetHeader>(
   reply: ResponseEnvelope,
   linesField = 'StockSheetDetails',
 ) {
-  const { [linesField]: told, ...header } = reply.Data as AnyFields
+  const { [linesField]: told, ...header } = (reply.Data ?? {}) as AnyFields
   const lines = ((told ?? []) as DocumentLine[]).map((line) => ({ ...line }))
   nameGoods(lines)
-  return { ...reply, ...storedSheet<Header>({ ...header, ...asOlder(header) }, lines) }
+  return storedSheet<Header>(reply, { ...header, ...asOlder(header) }, lines)
 }
 
 /** The older back end names a quoted document without dashes, and an arrival without its time. */
@@ -303,19 +301,28 @@ export function olderSheet<Header extends SheetHeader>(
   linesField = 'StockSheetDetailList',
 ) {
   const { [headerField]: header, [linesField]: lines } = reply as unknown as AnyFields
-  return { ...reply, ...storedSheet<Header>(header as AnyFields, (lines ?? []) as DocumentLine[]) }
+  return storedSheet<Header>(
+    reply,
+    header as AnyFields | undefined,
+    (lines ?? []) as DocumentLine[],
+  )
 }
 
-function storedSheet<Header extends SheetHeader>(header: AnyFields, lines: DocumentLine[]) {
+function storedSheet<Header extends SheetHeader>(
+  reply: ResponseEnvelope,
+  header: AnyFields | undefined,
+  lines: DocumentLine[],
+) {
   formatImage(lines)
-  const { SheetNoFormat, SheetNo, Memo, Status } = header
+  const { SheetNoFormat, SheetNo, BranchName, BranchId, Memo, Status } = header ?? {}
   const common = {
     SheetNo: SheetNoFormat || SheetNo || '',
-    BranchName: header.BranchName ?? session.Branchs.find(({ Id }) => Id === header.BranchId)?.Name,
+    BranchName: BranchName ?? session.Branchs.find(({ Id }) => Id === BranchId)?.Name,
     Memo: Memo ?? '',
     Status: Status ?? 0,
   }
-  return { header: { ...header, ...common }, lines } as unknown as StoredSheet<Header>
+  const sheet = { header: { ...header, ...common }, lines } as unknown as StoredSheet<Header>
+  return withLines({ ...reply, ...sheet }, header && lines)
 }
 
 /** What scanning a paper, or a voice, has recognised. */

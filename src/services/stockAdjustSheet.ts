@@ -75,7 +75,6 @@ function olderCalls(SheetType: 'IO' | 'OO', name: string) {
     list: listCall<SheetListQuery, SheetRow>({
       ...row(`获取${name}列表`, `QueryAllSheet${SheetType}Sheet`),
       rowsField: 'Sheets',
-      leavesOutEmpty: true,
       cacheTime: 180,
       ask: ({ begin, end, ...query }, isNewer) => ({
         ...query,

@@ -59,7 +59,6 @@ const transferList = <Ask extends TransferQuery>(
   listCall<Ask, DistributionRow>({
     ...calledRow,
     rowsField: 'YHSheetList',
-    leavesOutEmpty: true,
     cacheTime: 180,
     ask: ({ number, begin = '', end, ...query }) => ({
       Status: '',

@@ -1,4 +1,4 @@
-import { call, listCall, type PageAsk } from '@/bll/call'
+import { call, listCall, withLines, type PageAsk } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
@@ -54,7 +54,6 @@ const row = (name: string, key: string, verb = key) => ({
 
 export const QueryTransferScaleSheet = listCall<SheetListQuery, SheetRow>({
   ...row('传秤首页获取单据数据', 'QueryTransferScaleSheet'),
-  leavesOutEmpty: true,
   ask: ({ begin, end, ...query }) => ({
     ...query,
     BranchId: isVarsen() ? session.reportselectBranchId : session.homeselectBranchId,
@@ -83,7 +82,6 @@ const ALSO_APPROVED = 2
 
 export const QueryImportSheetList = listCall<ImportQuery, SheetRow>({
   ...row('传秤单引用单据', 'QueryImportSheetList'),
-  leavesOutEmpty: true,
   answer: (reply) => ({
     ...reply,
     rows: reply.rows.map((sheet) =>
@@ -110,7 +108,6 @@ export const QueryTransferScaleItem = listCall<
   { ResultType?: number }
 >({
   ...row('传秤商品查询', 'QueryTransferScaleItem'),
-  leavesOutEmpty: true,
   ask: ({ isPrecise, ...query }) => ({ ...query, PageSize: 100, IsPreciseQuery: isPrecise }),
   answer: withImages,
 })
@@ -135,8 +132,9 @@ export const QueryTransferScaleSheetDetail = call<
 >({
   ...row('传秤单明细查询', 'QueryTransferScaleSheetDetail'),
   answer(reply) {
-    formatImage(reply.Data.QVTransferScaleSheetDetail)
-    return reply
+    const lines = reply.Data?.QVTransferScaleSheetDetail
+    formatImage(lines)
+    return withLines(reply, lines)
   },
 })
 

@@ -46,7 +46,6 @@ export const getUserList = listCall<PageAsk & { Query: string; BranchId: number 
   name: '获取用户列表',
   key: 'getUserList',
   newer: 'api/v1/Operator/index',
-  leavesOutEmpty: true,
 })
 
 export const queryOperatorList = listCall<
@@ -64,6 +63,10 @@ export const getUserDetail = call<{ Id: number }, StoredOperator>({
   key: 'getUserDetail',
   newer: 'api/v1/Operator/{+Id}',
   send: 'get',
+  answer: ({ Data, ...reply }) => ({
+    ...reply,
+    Data: Data && { ...Data, RoleIdList: Data.RoleIdList ?? [] },
+  }),
 })
 
 export const deleteUser = call<{ ids: number[] }>({

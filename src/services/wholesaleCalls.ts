@@ -114,7 +114,6 @@ export function wholesaleQuoteCalls(code: 'SW' | 'SR', names: { list: Names; det
       name,
       key,
       newer: `${area(code)}queryrefsheet`,
-      leavesOutEmpty: true,
       cacheTime: 180,
       ask: ({ SheetNo, ...query }) => ({
         ...query,

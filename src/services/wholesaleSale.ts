@@ -1,4 +1,4 @@
-import { call } from '@/bll/call'
+import { call, withList } from '@/bll/call'
 import { wholesaleCalls, wholesaleQuoteCalls } from './wholesaleCalls'
 
 /** Wholesale sales. */
@@ -47,6 +47,7 @@ export const getWASheetDetail = call<{ SheetId: number }, StatementLine[]>({
   newer: 'api/v1/CustomerAccount/sheet/wa/querywhslesalesheet/{+SheetId}',
   send: 'get',
   cacheTime: 180,
+  answer: withList,
 })
 
 /** What a customer has paid, and for which documents. */

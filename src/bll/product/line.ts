@@ -15,6 +15,8 @@ export interface DocumentLine {
   OtherQty?: number
   /** How much was asked for; absent from goods that nobody had asked for. */
   AskedQty?: number
+  /** The quantity only says what was asked for: the first scan counts it anew. */
+  isUncounted?: boolean
   /** Waits in the quantity dialog to be added. */
   ExtraCount?: number | ''
   /** The document's price per base unit; empty only while it is being typed. */

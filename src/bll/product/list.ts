@@ -3,7 +3,7 @@ import type { DocumentLine } from './line'
 import { sumQty } from './sheetFormat'
 
 /** What a change of quantity carries from one copy of a line to another. */
-export const CHANGED_BY_QTY = ['Qty', 'Amount', 'subTotalPrice', 'subTotalSalePrice']
+export const CHANGED_BY_QTY = ['Qty', 'Amount', 'subTotalPrice', 'subTotalSalePrice', 'isUncounted']
 
 const NOTHING = { Qty: 0, OtherQty: 0, subTotalPrice: 0, subTotalSalePrice: 0 }
 

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, ref, type Ref } from 'vue'
+import { takeReason } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { usePagedList, type ListState, type PageQuery } from '@/common/usePagedList'
 import { showMessage } from '@/common/wxp'
@@ -24,6 +25,13 @@ export interface GoodsConditions extends GoodsFilter {
 export type GoodsPage<Row> = ResponseEnvelope & { rows: Row[] }
 
 export type FoundGoods<Row extends object> = ReturnType<typeof useFoundGoods<Row>>
+
+/**
+ * Whoever scans doesn't look: what couldn't be looked up is named by a dialog, for which the next scans
+ * wait.
+ */
+export const tellMissed = (asked: string, reason?: string) =>
+  showMessage(`“${asked}”未能录入：${reason || takeReason() || '查询失败，请重试！'}`)
 
 /** A list about goods, found by text, by category and brand, or by a scanned code. */
 export function useFoundGoods<Row extends object>(
@@ -63,8 +71,7 @@ export function useFoundGoods<Row extends object>(
     },
     /**
      * Resolves with the goods that were found by what was scanned or typed, whatever the list turns to
-     * meanwhile. Whoever scans doesn't look: a failure is told by a dialog that names the code, and the
-     * next scans wait for it.
+     * meanwhile.
      */
     async lookUp(asked: string, isTyped?: true): Promise<GoodsPage<Row> | undefined> {
       if (!isTyped) {
@@ -73,7 +80,7 @@ export function useFoundGoods<Row extends object>(
       }
       const page = await list.ask({ text: asked, ...filter.value, IsPreciseQuery: !isTyped })
       if (page?.Code === 0 || isClosed) return isClosed ? undefined : page
-      await showMessage(`“${asked}”未能录入：${page?.Message || '查询失败，请重试！'}`)
+      await tellMissed(asked, page?.Message)
       return undefined
     },
   }

@@ -2,7 +2,7 @@ import { computed, ref, shallowReactive, watch } from 'vue'
 import { addPoint } from '@/bll/usagePoint'
 import { appName } from '@/common/config'
 import type { Choice } from '@/common/pickers'
-import { usePagedList } from '@/common/usePagedList'
+import { usePagedList, type PageQuery } from '@/common/usePagedList'
 import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/wxp'
 import { noFilters, type FilterValues } from '@/components2/qv-report-query-select/filterRows'
 import type { ReportQuery } from '@/services/report'
@@ -13,6 +13,30 @@ import type { ReportRows } from './rows'
 
 /** More rows than any report has that comes in one piece. */
 const ALL_ROWS = 999_999
+
+/** As large as pages are. */
+const ROUND = /^([25]0|[125]00+)$/
+
+/**
+ * The rows of a report that comes in one piece. Some back ends keep to pages of their own all the
+ * same, so a round number of rows may be the first of several pages. Others bring all rows each time.
+ */
+async function loadWhole<Reply extends { Code: number; rows: unknown[] }>(
+  load: (page: PageQuery) => Promise<Reply | undefined>,
+): Promise<Reply | undefined> {
+  const reply = await load({ PageIndex: 0, PageSize: ALL_ROWS })
+  if (reply?.Code !== 0) return reply
+  const PageSize = reply.rows.length
+  if (!ROUND.test(`${PageSize}`)) return reply
+  const pages = [reply.rows]
+  while (pages.at(-1)?.length === PageSize) {
+    const next = await load({ PageIndex: pages.length, PageSize })
+    if (next?.Code !== 0) return next
+    if (JSON.stringify(next.rows) === JSON.stringify(pages.at(-1))) break
+    pages.push(next.rows)
+  }
+  return { ...reply, rows: pages.flat() }
+}
 
 /** What is sent of a report: a card of the app, without any figures. */
 export const appCard = () => ({ title: appName, path: '/pages/workplace/workplace' })
@@ -58,7 +82,10 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   // Pages of different ages would repeat rows or lack some.
   let mayBeStored = isWhole ?? false
   const list = usePagedList<Row, ReportQuery, { Data: Sums }>(
-    (page) => record.load(page, mayBeStored),
+    (page) => {
+      const loadPage = (part: PageQuery) => record.load({ ...page, ...part }, mayBeStored)
+      return isWhole ? loadWhole(loadPage) : loadPage(page)
+    },
     {
       keyOf: record.keyOf,
       pageSize: isWhole ? ALL_ROWS : record.pageSize,
@@ -107,7 +134,7 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     () => JSON.stringify(query.value),
     (wanted) => wanted !== asked && load(),
   )
-  if (!record.isUndated) onAnotherDay(() => state.days, reload)
+  onAnotherDay(() => state.days, reload)
   onPullDownRefresh(refresh)
   onReachBottom(list.loadMore)
   if (record.isShared) onShare(appCard)

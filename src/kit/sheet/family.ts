@@ -262,8 +262,6 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   hasNoMemo?: true
   /** That another memo was stored is said in passing, and needs no tap. */
   savesMemoQuietly?: true
-  /** Another memo can be stored before there are any lines. */
-  takesMemoAlone?: true
   /** Its lines stay as they were entered. */
   changesOnlyMemo?: boolean
   /** What is sent to store another memo, where that isn't what the cart sends. */

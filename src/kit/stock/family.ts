@@ -64,7 +64,6 @@ export function stockFamily<Header extends SheetHeader, Routes extends SheetRout
       facts,
       line: StockLine,
       longestMemo,
-      takesMemoAlone: true,
       approve: ({ Id, ModifiedCount }) => calls.approve({ Id, ModifiedCount }),
       ticket: (sheet) => ({
         printData: {

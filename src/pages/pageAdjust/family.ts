@@ -34,10 +34,7 @@ const routes = {
 /** What the editor is opened with for a new sheet. */
 export interface NewPrices extends Options {
   addAdjustType: number
-  selectedBranches: Pick<
-    PriceAdjustDetail['ItemPriceAdjustBranch'][number],
-    'BranchId' | 'BranchName'
-  >[]
+  selectedBranches: { BranchId: number; BranchName: string }[]
   takeEffectDate?: string
   memo?: string
   /** A purchase receipt whose goods the sheet begins with. */
@@ -171,7 +168,7 @@ async function receivedGoods(
 
 function sheetOf(told: PriceAdjustDetail): PriceSheet {
   const { Id, ModifiedCount, AdjustType, SheetType, IsBranchSetItem } = told
-  const own = told.ItemPriceAdjustBranch.map((branch) => ({
+  const own = (told.ItemPriceAdjustBranch ?? []).map((branch) => ({
     Id: branch.BranchId,
     Name: branch.BranchName,
     Code: branch.BranchCode,

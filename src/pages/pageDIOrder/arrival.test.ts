@@ -193,7 +193,7 @@ test('under strict control a shipment is taken in as it is, but for the days of 
   })
   expect(
     lines.map(({ Qty, OriginalQty, ProductionDate }) => [Qty, OriginalQty, ProductionDate]),
-  ).toEqual(shipped.map(({ Qty }, row) => [Qty, Qty, row === 0 ? '2020-01-15' : '']))
+  ).toEqual(shipped.map(({ Qty }, row) => [Qty, Qty, row === 0 ? '2020-01-15' : undefined]))
 })
 
 test('a phone may begin with what was shipped, whose lines can also be checked off with a memo', async () => {

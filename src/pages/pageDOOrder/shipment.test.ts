@@ -122,10 +122,10 @@ test('an edited shipment keeps the order of its cart, and a price that the clerk
   await tap('保存单据')
   const { lines } = await stored()
   expect(lines.map((line) => [line.ItemId, line.Qty, line.Price, line.ProductionDate])).toEqual([
-    [3, 5, 2, ''],
-    [4, 5, 2, ''],
-    [2, 7, 2.81, ''],
-    [1, 7, 1.56, ''],
+    [3, 5, 2, undefined],
+    [4, 5, 2, undefined],
+    [2, 7, 2.81, undefined],
+    [1, 7, 1.56, undefined],
   ])
 })
 

@@ -80,7 +80,7 @@ export function formOf(stored: GiftCertificate): CertificateForm {
     ValidDays: ValidDays ?? 0,
     ValidStartDate: dayOf(ValidStartDate),
     ValidEndDate: dayOf(ValidEndDate),
-    Description: stored.Description,
+    Description: stored.Description ?? '',
   }
 }
 

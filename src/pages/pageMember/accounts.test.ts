@@ -310,7 +310,7 @@ test.each([
   await show('memberSet', {}, '前台会员号')
   await enter('前台会员日享受零售价优惠', typed)
   await vi.waitUntil(() => field('前台会员日享受零售价优惠').value === kept)
-  await vi.waitUntil(async () => (await stored())?.Discount === kept)
+  await vi.waitUntil(async () => String((await stored())?.Discount ?? '') === kept)
   expect(modal).toHaveBeenCalledTimes(typed === '10.5' ? 1 : 0)
 })
 

@@ -165,7 +165,7 @@ test.each<[Edition, Partial<points.PointsForm>, sent: object]>([
   ['quaden', { ScoreWay: 3, parts: [drinks] }, { ScoreWayDetails: [{ CategoryId: 2 }] }],
   [
     'dalvo',
-    { IsPaidByScore: 'Y', ExchangeScoreForPaying: '100', ExchangeScoreWorthAmount: '1.5' },
+    { IsPaidByScore: 'Y', ExchangeScoreForPaying: '100', ExchangeScoreWorthAmount: 1.5 },
     { MaximumUsageRatio: 0 },
   ],
 ])('on %s a points rule with %j comes back as it was', async (edition, entered, sent) => {

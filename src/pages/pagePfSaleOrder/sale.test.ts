@@ -1,6 +1,7 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
+import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { back, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -41,6 +42,12 @@ async function begin(route: string, CustomerId: number, Price: number, more = {}
   // The screen before may say the same.
   await nextTick()
   await shown('保存单据')
+}
+
+async function clearCart() {
+  await tap('.qv-cart-bar button')
+  await tap('清空')
+  await shown('共0项0件商品')
 }
 
 async function approve() {
@@ -154,6 +161,24 @@ test('a sale held back by the credit line is approved once its customer has paid
   await nextTick()
   await approve()
   await isOn(routes.success)
+})
+
+test('recognised goods cost what will be stored, in the cart and once they have left it', async () => {
+  await loggedInBackend('dalvo')
+  await begin(routes.cart, 1, 1.4535)
+  await clearCart()
+  expect(shows('￥1.45')).toBe(true)
+  expect(shows('1.4535')).toBe(false)
+
+  const spoken = { ...water, Qty: 10, Price: 1.4535, UnitName: '瓶' }
+  for (let times = 1; times <= 2; times++) {
+    eventEmit('updateAIGoods', [spoken])
+    await shown(`共1项${times}0件商品`)
+  }
+  await clearCart()
+  expect(shows('￥1.45/瓶')).toBe(true)
+  // It stood there at the same price before.
+  expect(told()).not.toContainEqual(expect.stringContaining('请核对'))
 })
 
 test.each([0, null, undefined])('a sale stored with the rate %s keeps its prices', async (rate) => {

@@ -7,6 +7,7 @@ import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
+import { platform, usePlatform } from '@/platform/platform'
 import { addPISheet, getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { queryItemPurchasePrice } from '@/services/product'
 import CheckReceiveDetail from './checkReceiveDetail/checkReceiveDetail.vue'
@@ -120,16 +121,23 @@ test.each([
   expect(shows('共2项2件商品')).toBe(true)
 })
 
-test('a receipt without lines takes another memo', async () => {
+test('a receipt that comes without its lines is asked for again, and can not be approved', async () => {
   await loggedInBackend()
   const header = { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, Memo: '' }
-  const saved = await addPISheet({ ...header, StockSheetDetails: [] })
+  const StockSheetDetails = [{ ItemId: 1, Qty: 2, Price: 1.5 }]
+  const saved = await addPISheet({ ...header, StockSheetDetails })
+  const { http } = platform
+  const send: typeof http.send = async (message) => {
+    const { status, body } = await http.send(message)
+    return { status, body: body.replace('"StockSheetDetails"', '"Lines"') }
+  }
+  usePlatform({ http: { ...http, send } })
   relaunch(routes.detail, { sheetId: saved?.Data.SheetId })
+  await shown('加载失败')
+  expect(shows('审核单据')).toBe(false)
+  usePlatform({ http })
+  await tap('重新加载')
   await canApprove()
-  await tap('.qv-memo')
-  await tap('确定')
-  await vi.waitUntil(() => told().length > 0)
-  expect(told()).toEqual(['保存成功!'])
 })
 
 test('nothing that the purchase settings may forbid goes on until they can be had', async () => {

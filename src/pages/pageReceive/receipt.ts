@@ -99,7 +99,6 @@ export const receipt = {
       { label: '供应商', value: header.VendorName },
       { label: '经手人', value: header.WorkerName },
     ],
-    takesMemoAlone: true,
     approve: ({ Id, ModifiedCount, SheetNo, BranchId, VoucherNo = '' }) =>
       piSheet.approvePISheet({ Id, ModifiedCount, SheetNo, BranchId, VoucherNo }),
     action: {

@@ -3,9 +3,11 @@ import type { tenants } from '../../../backend/testing'
 import { loggedInBackend } from '../../../backend/testing'
 import { pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown } from '@/kit/testing'
+import { isOn, runScreens, shown, shows } from '@/kit/testing'
+import { platform, usePlatform } from '@/platform/platform'
 import { setAppVisible } from '@/platform/screens/stack'
 import { END_OF_DAY } from '@/utils/periods'
+import BrandSales from './brandSales/brandSales.vue'
 import CategorySales from './categorySales/categorySales.vue'
 import ItemGrossProfit from './itemGrossProfit/itemGrossProfit.vue'
 import Salesph from './salesph/salesph.vue'
@@ -13,11 +15,13 @@ import TimeSale from './timeSale/timeSale.vue'
 
 const categories = 'pages/pageReports/categorySales/categorySales'
 const ranking = 'pages/pageReports/salesph/salesph'
+const brands = 'pages/pageReports/brandSales/brandSales'
 const profits = 'pages/pageReports/itemGrossProfit/itemGrossProfit'
 const hours = 'pages/pageReports/timeSale/timeSale'
 runScreens({
   [categories]: CategorySales,
   [ranking]: Salesph,
+  [brands]: BrandSales,
   [profits]: ItemGrossProfit,
   [hours]: TimeSale,
 })
@@ -116,6 +120,31 @@ test('the hours of today open on the last one with takings', async () => {
   relaunch(hours)
   await shown('今天营业额')
   expect(textsOf('.curve-chart strong')[0]).toBe(rows().at(-1))
+})
+
+test.each([
+  ['in pages', 45, 20, [1, 2, 3], '￥4,500.00'],
+  ['all at once, whatever is asked for', 20, 999, [1, 2], '￥2,000.00'],
+])('a report has all rows where they come %s', async (_, count, most, pages, total) => {
+  await loggedInBackend()
+  const told = Array.from({ length: count }, (_row, BrandId) => ({
+    BrandId,
+    BrandName: `品牌${BrandId}`,
+    SaleAmount: '100.00',
+  }))
+  const { http } = platform
+  const asked: number[] = []
+  const send: typeof http.send = async (message) => {
+    if (!message.url.endsWith('ByBrand')) return http.send(message)
+    const { pageIndex } = JSON.parse(message.body ?? '') as { pageIndex: number }
+    asked.push(pageIndex)
+    const Details = most > count ? told : told.slice((pageIndex - 1) * most, pageIndex * most)
+    return { status: 200, body: JSON.stringify({ Code: 0, Data: { Details } }) }
+  }
+  usePlatform({ http: { ...http, send } })
+  relaunch(brands, { days, branch })
+  await shown(total)
+  expect([asked, shows('其他'), shows('NaN')]).toEqual([pages, true, false])
 })
 
 test('before the first sale of a day, the day before shows', async () => {

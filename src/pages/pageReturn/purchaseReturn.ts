@@ -79,7 +79,6 @@ export const purchaseReturn = {
       ...(isVarsen() ? [{ label: '经手人', value: header.WorkerName }] : []),
     ],
     line: TradedLine,
-    takesMemoAlone: true,
     doubt: shortage,
     approve: ({ Id, ModifiedCount, SheetNo, BranchId, VoucherNo = '' }, isConfirmed) =>
       roSheet.approveROSheet(

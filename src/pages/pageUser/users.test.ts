@@ -8,6 +8,7 @@ import { pause, topScreen } from '@/common/wxp'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
 import { confirmed, enter, openScreen, sentTo, shown } from '@/kit/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
+import { platform, usePlatform } from '@/platform/platform'
 import { editUser, getUserDetail, queryOperatorList } from '@/services/user'
 import UserAddOrEdit from './userAddOrEdit/userAddOrEdit.vue'
 import UserList from './userList/userList.vue'
@@ -90,6 +91,25 @@ test.each<[entries: Record<string, string>, message: string]>([
   for (const [label, text] of Object.entries({ ...right, ...entries })) await enter(label, text)
   await tap('保存')
   expect(await confirmed()).toBe(message)
+})
+
+test('a user keeps the roles that the list of roles does not name', async () => {
+  await start()
+  const Id = userId(3)
+  const { http } = platform
+  const send: typeof http.send = async (message) =>
+    message.url.endsWith('Role/index') ? { status: 200, body: '{"Code":0}' } : http.send(message)
+  usePlatform({ http: { ...http, send } })
+  const before = (await getUserDetail({ Id }))?.Data.RoleIdList
+  expect(before?.length).toBeGreaterThan(0)
+  await openScreen(EDITOR, { Id }, '用户名称')
+  await enter('用户名称', '王小燕二')
+  await tap('保存')
+  expect(await confirmed()).toBe('保存成功')
+  expect((await getUserDetail({ Id }))?.Data).toMatchObject({
+    Name: '王小燕二',
+    RoleIdList: before,
+  })
 })
 
 test('without their roles a user can not be saved', async () => {

@@ -5,7 +5,7 @@ import type { OfMember } from './profile'
 type PageOfMember = PageAsk & OfMember
 
 /** What a member has comes in pages, and without a list where there is nothing. */
-const listRow = { rowsField: 'list', leavesOutEmpty: true, ask: ofTenant } as const
+const listRow = { rowsField: 'list', ask: ofTenant } as const
 
 // Coupons
 

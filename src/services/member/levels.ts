@@ -33,7 +33,6 @@ export const getMemberCategoryListNew = listCall<PageAsk & { Query?: string }, M
   name: '获取会员类别列表',
   key: 'getMemberCategoryListNew',
   newer: 'api/v1/memberCategory/index',
-  leavesOutEmpty: true,
 })
 
 export const getMemberCategoryDetail = call<{ Id: number | string }, MemberCategory>({

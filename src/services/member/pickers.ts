@@ -5,7 +5,6 @@ export const queryMemberCategory = listCall<PageAsk & { Query?: string }, Choice
   name: '查询会员类别',
   key: 'queryMemberCategory',
   newer: 'api/v1/MemberCategory/Query',
-  leavesOutEmpty: true,
   showLoading: false,
 })
 
@@ -14,14 +13,13 @@ export const getMemberCategoryList = call<void, unknown, Rows<Choice>>({
   key: 'getMemberCategoryList',
   older: 'qvtool/ClientQVTool/GetMemberCategoryList',
   cacheTime: 200,
-  answer: withRows('MemberCategoryList', true),
+  answer: withRows('MemberCategoryList'),
 })
 
 export const getMemberListNew = listCall<PageAsk & { Query: string; Sort?: Sort }, Choice>({
   name: '查询会员列表',
   key: 'getMemberListNew',
   newer: 'api/v1/member/query',
-  leavesOutEmpty: true,
   cacheTime: 180,
   ask: (params) => ({ ...params, PageSize: 20 }),
 })

@@ -56,7 +56,7 @@ export const getMemberLabelList = call<void, unknown, Rows<MemberLabel>>({
   name: '获取标签信息',
   key: 'getMemberLabelList',
   older: 'qvtool/ClientQVTool/GetMemberLabelList',
-  answer: withRows('MemberLabelList', true),
+  answer: withRows('MemberLabelList'),
 })
 
 export const memberLabelCreate = call<{ LabelName: string }>({
@@ -92,7 +92,7 @@ export const quryMemberMaintenanceRecords = call<OfMember, unknown, Rows<Mainten
   name: '查找两月内前五条会员维护记录',
   key: 'QuryMemberMaintenanceRecords',
   older: 'qvtool/QVTMiniProgram/QuryMemberMaintenanceRecords',
-  answer: withRows('Data', true),
+  answer: withRows(),
 })
 
 export const addMemberMaintenanceRecords = call<OfMember & { Content: string }>({
@@ -119,5 +119,5 @@ export const getMemberSaleDetails = call<
   name: '获取会员消费明细',
   key: 'getMemberSaleDetails',
   older: 'qvtool/ClientQVTool/MemberConsumptionDetailQuery',
-  answer: withRows('MemberConsumptionDetaillList', true),
+  answer: withRows('MemberConsumptionDetaillList'),
 })

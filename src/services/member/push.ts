@@ -18,7 +18,6 @@ export const getCouponPutInGiftVoucherList = listCall<OfferQuery, CouponOffer>({
   key: 'getCouponPutInGiftVoucherListSet',
   older: 'qvtool/ClientQVTool/GetCouponPutInGiftVoucherList',
   rowsField: 'QvToolGiftVoucherList',
-  leavesOutEmpty: true,
   ask: askOffers,
 })
 
@@ -32,7 +31,6 @@ export const GetGiftVoucherPackagesList = listCall<OfferQuery, PackageOffer>({
   key: 'GetGiftVoucherPackagesList',
   older: 'qvtool/ClientQVTool/GetGiftVoucherPackagesList',
   rowsField: 'QvToolGiftVoucherPackagesList',
-  leavesOutEmpty: true,
   ask: askOffers,
 })
 

@@ -36,7 +36,7 @@ export const QueryWriteOff = writeOffCall<void, unknown, Rows<AbnormalRecharge>>
   name: 'Ostrel核销列表',
   key: 'QueryWriteOff',
   cacheTime: 200,
-  answer: withRows('Data', true),
+  answer: withRows(),
 })
 
 export interface RechargeDetail {

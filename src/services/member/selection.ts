@@ -47,5 +47,5 @@ export const getMemberMarketingQueryMemberList = call<
       IsPrev: true,
     },
   }),
-  answer: withRows('MarketingMemeberList', true),
+  answer: withRows('MarketingMemeberList'),
 })

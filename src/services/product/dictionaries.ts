@@ -21,7 +21,7 @@ const CATEGORIES_PATH = 'qvtool/ClientQVTool/QvGoodsCategory'
 export const getQvGoodsCategory = call<void, unknown, Rows<Category>>({
   ...categories,
   older: CATEGORIES_PATH,
-  answer: withRows('CategoryList', true),
+  answer: withRows('CategoryList'),
 })
 
 /** After a category was created: the next reader asks the back end again. */
@@ -98,7 +98,7 @@ export const getBrandList = call<void, unknown, Rows<Named>>({
   key: 'getBrandList',
   older: 'qvtool/ClientQVTool/GetBrandList',
   cacheTime: 180,
-  answer: withRows('Brands', true),
+  answer: withRows('Brands'),
 })
 
 /** Answers the new brand's code. */

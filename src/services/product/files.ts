@@ -1,9 +1,8 @@
-import { call, type PageAsk, type Sort } from '@/bll/call'
+import { call, listCall, type PageAsk, type Sort } from '@/bll/call'
 import type { Params } from '@/bll/parameter'
 import { pictureUpload } from '@/bll/pictureUpload'
 import type { Numeric } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
-import { goodsList } from './goodsList'
 import { formatImage } from './reshape'
 
 type YesNo = 'Y' | 'N'
@@ -257,7 +256,7 @@ export interface Application {
   OperatorName: string
 }
 
-export const getApplyItemList = goodsList<
+export const getApplyItemList = listCall<
   PageAsk & {
     Sort: Sort
     Query: string

@@ -104,7 +104,7 @@ export const getItemMultiCodeIndex = call<{ ItemId: number }, unknown, Rows<Extr
   name: '获取一品多码',
   key: 'getItemMultiCodeIndex',
   newer: 'api/v1/itemmultcode/index',
-  answer: withRows('Data', true),
+  answer: withRows(),
 })
 
 // These two take the goods' id as text only.
@@ -130,7 +130,7 @@ export const getItemCodes = call<{ ItemId: number }, unknown, Rows<ExtraCode>>({
   name: '获取商品一品多码',
   key: 'getItemCodes',
   older: 'qvtool/ClientQVToolItemMultCode/GetItemMultCode',
-  answer: withRows('Data', true),
+  answer: withRows(),
 })
 
 export const saveItemCodes = call<{

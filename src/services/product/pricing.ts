@@ -1,7 +1,6 @@
-import { call, ofTenant, type PageAsk, type Sort } from '@/bll/call'
+import { call, listCall, ofTenant, withLines, withList, type PageAsk, type Sort } from '@/bll/call'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
-import { goodsList } from './goodsList'
 import { nameGoods } from './reshape'
 
 interface PriceAdjustQuery extends PageAsk {
@@ -31,7 +30,7 @@ interface PriceAdjustEntry {
   OperDate: string
 }
 
-export const getPriceAdjustSheet = goodsList<PriceAdjustQuery, PriceAdjustEntry>({
+export const getPriceAdjustSheet = listCall<PriceAdjustQuery, PriceAdjustEntry>({
   name: '获取调价单列表',
   key: 'getPriceAdjustSheet',
   newer: 'api/v1/ItemPriceAdjustSheet/Index',
@@ -73,7 +72,7 @@ export interface PriceAdjustDetail extends PriceAdjustHeader {
   Id: number
   ModifiedCount: number
   Status?: PriceAdjustEntry['Status']
-  ItemPriceAdjustBranch: { BranchId: number; BranchCode: string; BranchName: string }[]
+  ItemPriceAdjustBranch?: { BranchId: number; BranchCode: string; BranchName: string }[]
 }
 
 export const getPriceAdjustSheetDetail = call<{ Id: number }, PriceAdjustDetail | null>({
@@ -84,8 +83,9 @@ export const getPriceAdjustSheetDetail = call<{ Id: number }, PriceAdjustDetail 
   cacheTime: 180,
   ask: (params) => ofTenant({ ...params, PageSize: 20 }),
   answer(reply) {
-    nameGoods(reply.Data?.SheetDetails)
-    return reply
+    const { SheetDetails, SheetBranchDetails } = reply.Data ?? {}
+    nameGoods(SheetDetails)
+    return withLines(reply, SheetDetails?.length ? SheetDetails : SheetBranchDetails)
   },
 })
 
@@ -144,6 +144,7 @@ export const getPriceAdjustType = call<void, { Name: string; Value: number }[]>(
   older: 'qvtool/ClientQVTool/GetPriceAdjustType',
   cacheTime: 180,
   ask: () => ofTenant({}),
+  answer: withList,
 })
 
 /** Succeeds when an approved sheet has fresh goods that the shop's scales should know. */
@@ -187,7 +188,7 @@ export interface PriceChange {
   NewPurcPrice: number
 }
 
-export const adjustTodayList = goodsList<PriceChangeQuery, PriceChange>({
+export const adjustTodayList = listCall<PriceChangeQuery, PriceChange>({
   name: '今日调价查询',
   key: 'ItemPriceAdjustLogQuery',
   older: 'qvtool/ClientQVTool/ItemPriceAdjustLogQuery',
@@ -225,12 +226,13 @@ export interface Promotion {
 }
 
 /** `ModelTypes` are the kinds that the whole result has, as texts. */
-export const getPromotionList = goodsList<PromotionQuery, Promotion, { ModelTypes: string[] }>({
+export const getPromotionList = listCall<PromotionQuery, Promotion, { ModelTypes: string[] }>({
   name: '获取当前促销数据',
   key: 'ItemPromotionQuery',
   older: 'qvtool/ClientQVTool/ItemPromotionQuery',
   cacheTime: 5,
   pageField: 'pageIndex',
+  answer: ({ ModelTypes = [], ...reply }) => ({ ...reply, ModelTypes }),
 })
 
 export interface QuickSpecialPrice {

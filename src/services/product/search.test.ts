@@ -128,7 +128,7 @@ test('sales and stock of a goods come from the path that the document names', as
 
 test('a refused search comes back as it is', async () => {
   await loggedInBackend()
-  const refusal = { Code: 1, Message: '没有权限', Data: null }
+  const refusal = { Code: 1, Message: '没有权限' }
   const send = async () => ({ status: 200, body: JSON.stringify(refusal) })
   usePlatform({ http: { ...platform.http, send } })
   expect(await product.getStockItem(scan)).toEqual(refusal)

@@ -1,10 +1,9 @@
-import { call, ofTenant, type PageAsk, type Sort } from '@/bll/call'
+import { call, listCall, ofTenant, type PageAsk, type Sort } from '@/bll/call'
 import type { Params } from '@/bll/parameter'
 import type { DocumentLine } from '@/bll/product/line'
 import { hasMultiPackagesGrant, isRt, isSolvane, isVarsen } from '@/common/edition'
 import type { GoodsChoice } from '@/common/pickers'
 import { session } from '@/common/session'
-import { goodsList } from './goodsList'
 import type { PriceAdjustLine } from './pricing'
 import { formatItem, formatPrice, withImages } from './reshape'
 
@@ -52,7 +51,7 @@ interface CountQuery extends GoodsQuery {
   deleteCategoryId?: boolean
 }
 
-const searchGoods = goodsList<CountQuery, DocumentLine>({
+const searchGoods = listCall<CountQuery, DocumentLine>({
   name: '搜索商品',
   key: 'getProductSelectItem',
   older: 'qvtool/ClientQVTool/GetProductSelectItem',
@@ -69,7 +68,7 @@ export async function getProductSelectItem(query: CountQuery, useCache?: boolean
 
 /** The search of a document that may hold goods of any kind. */
 export const stockSearch = (row: { name: string; key: string; newer: string }) =>
-  goodsList<GoodsQuery, DocumentLine>({
+  listCall<GoodsQuery, DocumentLine>({
     ...row,
     cacheTime: 3,
     ask: (query) => ({ ...askNewer(query), ...ofAnyKind }),
@@ -86,7 +85,7 @@ const searchStock = stockSearch({
 export const getStockItem = (query: GoodsQuery, useCache?: boolean) =>
   isVarsen() ? searchStock(query, useCache) : searchGoods(query, useCache)
 
-export const getSwitchProduct = goodsList<GoodsQuery, DocumentLine>({
+export const getSwitchProduct = listCall<GoodsQuery, DocumentLine>({
   name: '用于转仓单搜索商品',
   key: 'getSwitchProduct',
   newer: 'api/v1/switchSheet/sheet/sw/queryselectitem',
@@ -103,7 +102,7 @@ interface DeliveryQuery extends GoodsQuery {
 }
 
 /** For requisitions. */
-export const getQueryeChainSheetItem = goodsList<DeliveryQuery, DocumentLine>({
+export const getQueryeChainSheetItem = listCall<DeliveryQuery, DocumentLine>({
   name: '用于要货单搜索商品',
   key: 'getProductSelectItem',
   newer: 'api/v1/chain/sheet/yh/queryselectitem',
@@ -119,7 +118,7 @@ export const getQueryeChainSheetItem = goodsList<DeliveryQuery, DocumentLine>({
 })
 
 /** For transfers between branches. */
-export const getDBSearchProduct = goodsList<DeliveryQuery, DocumentLine>({
+export const getDBSearchProduct = listCall<DeliveryQuery, DocumentLine>({
   name: '用于调拨单搜索商品',
   key: 'getDBSearchProduct',
   newer: 'qvtool/ClientQVToolTransferOrder/QueryeChainSheetItem',
@@ -134,7 +133,7 @@ export const getDBSearchProduct = goodsList<DeliveryQuery, DocumentLine>({
 })
 
 /** For distribution applications: the goods of the brand tenant. */
-export const getQueryeDeliverySheetTenantItem = goodsList<
+export const getQueryeDeliverySheetTenantItem = listCall<
   GoodsQuery & { SelectTenantId: number | ''; SelectBranchId: number | '' },
   DocumentLine
 >({
@@ -146,7 +145,7 @@ export const getQueryeDeliverySheetTenantItem = goodsList<
   answer: withImages,
 })
 
-export const queryItemPriceAdjustSheetProduct = goodsList<
+export const queryItemPriceAdjustSheetProduct = listCall<
   GoodsQuery & { IsBranchManage?: 'Y'; IsBranchChangePrice?: 'Y' },
   PriceAdjustLine
 >({
@@ -157,7 +156,7 @@ export const queryItemPriceAdjustSheetProduct = goodsList<
 })
 
 /** For labels. */
-export const GetProductSelectSpecialItem = goodsList<
+export const GetProductSelectSpecialItem = listCall<
   GoodsQuery & { IsCodePreciseQuery?: boolean; LimitStatus?: number[] },
   DocumentLine
 >({
@@ -176,7 +175,7 @@ export const GetProductSelectSpecialItem = goodsList<
 })
 
 /** For the components of combination goods. */
-export const queryItemPackageProduct = goodsList<
+export const queryItemPackageProduct = listCall<
   GoodsQuery & {
     ItemTypes?: string[]
     LimitStatus?: number[]
@@ -214,7 +213,7 @@ function withRowNames<Row extends GoodsRow, Reply extends { rows: Row[] }>(reply
   return withImages({ ...reply, rows })
 }
 
-export const getQueryItem = goodsList<
+export const getQueryItem = listCall<
   PageAsk & {
     querystr?: string
     /** One category; 0 for all. */
@@ -271,7 +270,7 @@ export interface BrowserQuery {
   IsUploadImage?: false
 }
 
-export const getQueryItemNew = goodsList<
+export const getQueryItemNew = listCall<
   PageAsk & BrowserQuery,
   BrowsedGoods,
   { ResultType?: number }

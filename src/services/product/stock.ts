@@ -2,7 +2,6 @@ import { call, listCall, ofTenant, type PageAsk } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
 import { session } from '@/common/session'
-import { goodsList } from './goodsList'
 import { formatImage, withImages } from './reshape'
 import type { GoodsFilter } from './search'
 
@@ -80,7 +79,7 @@ export interface StockLine extends Stock {
   VendorName?: string
 }
 
-export const getQuerystockList = goodsList<GoodsFilter & { Search?: string }, StockLine>({
+export const getQuerystockList = listCall<GoodsFilter & { Search?: string }, StockLine>({
   name: '用于获取库存汇总查询数据',
   key: 'getQuerystockList',
   newer: 'qvtool/stock/querystock',
@@ -100,7 +99,7 @@ export interface BranchStock extends Stock {
   CostPrice: number
 }
 
-export const getQueryStockDetail = goodsList<PageAsk & { ItemId: number }, BranchStock>({
+export const getQueryStockDetail = listCall<PageAsk & { ItemId: number }, BranchStock>({
   name: '用于获取库存汇总查询-明细数据',
   key: 'getQueryStockDetail',
   newer: 'qvtool/stock/QueryStockDetail',
@@ -183,7 +182,7 @@ interface WarningQuery extends GoodsFilter {
   isAll: 0 | 1
 }
 
-export const getItemWarningList = goodsList<
+export const getItemWarningList = listCall<
   WarningQuery,
   ItemWarning,
   { ItemIdList?: number[]; TotalCount: number }
@@ -214,7 +213,7 @@ export interface ShelfLifeRow {
   }[]
 }
 
-export const getShelfLifeList = goodsList<GoodsFilter & { Query?: string }, ShelfLifeRow>({
+export const getShelfLifeList = listCall<GoodsFilter & { Query?: string }, ShelfLifeRow>({
   name: '获取保质期预警列表',
   key: 'getShelfLifeList',
   older: 'qvtool/clientqvtool/GetShelfLifeWarningList',

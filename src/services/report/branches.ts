@@ -115,7 +115,6 @@ export const getWeakJoiningTenants = listCall<ReportQuery & PageAsk, WeakTenant,
     key: 'GetWeakJoiningTenants',
     older: 'qvtool/clientqvtool/GetWeakJoiningTenants',
     cacheTime: 10,
-    leavesOutEmpty: true,
     firstPage: 0,
   },
 )

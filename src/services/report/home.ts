@@ -114,6 +114,5 @@ export const getTopSaleItem = listCall<PageAsk, HotSaleItem>({
   key: 'getTopSaleItem',
   older: 'qvtool/ClientTopSaleItem/TopSaleItem',
   rowsField: 'list',
-  leavesOutEmpty: true,
   ask: () => ({ TenantId: session.tenantId, PageSize: 20 }),
 })

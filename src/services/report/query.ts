@@ -118,10 +118,9 @@ export function reportCall<Row, Sums = unknown>({
   return listCall<Ask, Row, { Data: Sums }>({
     hostType: RootType.report,
     isNewer: () => !isRt(),
-    leavesOutEmpty: true,
     ...row,
-    answer: (reply, isNewer) =>
-      answer({ ...reply, Data: reply.Data ?? (reply as unknown as Sums) }, isNewer),
+    answer: (reply, ...how) =>
+      answer({ ...reply, Data: reply.Data ?? (reply as unknown as Sums) }, ...how),
   })
 }
 

@@ -14,7 +14,7 @@ export const getItemCategory = call<void, unknown, Rows<Category>>({
   isNewer: () => !isRt(),
   hostType: RootType.report,
   cacheTime: 10,
-  answer: withRows('CategoryList', true),
+  answer: withRows('CategoryList'),
 })
 
 /** Goods as these reports name them. */
@@ -105,7 +105,7 @@ export interface Adjustment extends StockMove {
 
 const INCOMING = '入库'
 /** Up to the second. */
-const timeIn = (date: string) => date.slice(0, 19)
+const timeIn = (date = '') => date.slice(0, 19)
 
 export const stockAdjustmentQuery = reportCall<Adjustment>({
   name: '库存调整查询',

@@ -1,6 +1,7 @@
-import { call, unusable, type CallRow } from '@/bll/call'
+import { call, unusable, withList, type CallRow } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
+import type { ResponseEnvelope } from '@/common/records'
 import { percentage } from './query'
 
 interface MonthQuery {
@@ -9,11 +10,13 @@ interface MonthQuery {
 }
 
 interface MonthRow<Data> extends Pick<CallRow<MonthQuery, never>, 'name' | 'key'> {
-  answer?: (data: Data, isNewer: boolean) => Data
+  answer?: (data: Data) => Data
+  /** What it comes to where the back end leaves it out. */
+  none?: Data
 }
 
 /** Both back ends tell a month by the same names. */
-function monthCall<Data>(path: string, { answer = (data) => data, ...row }: MonthRow<Data>) {
+function monthCall<Data>(path: string, { answer = (data) => data, none, ...row }: MonthRow<Data>) {
   return call<MonthQuery, Data>({
     newer: `api/Report/MonthReport/${path}`,
     older: `qvtool/ClientQVTMonthReport/${path}`,
@@ -22,10 +25,10 @@ function monthCall<Data>(path: string, { answer = (data) => data, ...row }: Mont
     // Several go out together, and each part of the screen waits for its own.
     showLoading: false,
     ...row,
-    answer: (reply, isNewer) => ({
-      ...reply,
-      ...(reply.Data ? { Data: answer(reply.Data, isNewer) } : unusable),
-    }),
+    answer({ Data = none, ...reply }) {
+      const told = Data ? { Data: answer(Data) } : unusable
+      return { ...reply, ...told } as ResponseEnvelope<Data>
+    },
   })
 }
 
@@ -82,17 +85,17 @@ export const getMemberSale = monthCall<{
 })
 
 /** The older back end has the list in a record. */
-const itemsOf = <Row>(data: Row[], isNewer: boolean) =>
-  isNewer ? data : ((data as unknown as { Items?: Row[] }).Items ?? [])
+const itemsOf = <Row>(data: Row[]) =>
+  Array.isArray(data) ? data : ((data as { Items?: Row[] }).Items ?? [])
 
 export const getSaleAmountItemSort = monthCall<{ ItemName: string; SaleAmount: number }[]>(
   'SaleAmountItemSort',
-  { name: '获取消费金额商品排行榜', key: 'getSaleAmountItemSort', answer: itemsOf },
+  { name: '获取消费金额商品排行榜', key: 'getSaleAmountItemSort', answer: itemsOf, none: [] },
 )
 
 export const getSaleProfitItemSort = monthCall<{ ItemName: string; Profit: number }[]>(
   'SaleProfitItemSort',
-  { name: '获取销售利润商品排行榜', key: 'getSaleProfitItemSort', answer: itemsOf },
+  { name: '获取销售利润商品排行榜', key: 'getSaleProfitItemSort', answer: itemsOf, none: [] },
 )
 
 export const getSaleSummary = monthCall<{
@@ -102,7 +105,14 @@ export const getSaleSummary = monthCall<{
   SalePrice: number
   /** By the ways to pay. */
   PayItems?: { Name: string; Value: number }[] | null
-}>('SaleSummary', { name: '获取销售汇总', key: 'getSaleSummary' })
+}>('SaleSummary', {
+  name: '获取销售汇总',
+  key: 'getSaleSummary',
+  answer: ({ PayItems, ...data }) => ({
+    ...data,
+    PayItems: PayItems?.map((item) => ({ ...item, Value: Number(item.Value) })),
+  }),
+})
 
 /** What a year came to. Until the back end tells it, each figure is this. */
 const noFigures = {
@@ -200,8 +210,8 @@ export const getYearReport = call<{ Year: string }, YearFigures>({
   isNewer: () => !isRt(),
   hostType: RootType.report,
   cacheTime: 86_400,
-  answer: (reply) => ({
-    ...reply,
-    ...(Array.isArray(reply.Data) ? { Data: readYear(reply.Data as Entry[]) } : unusable),
-  }),
+  answer(reply) {
+    const told = withList(reply as ResponseEnvelope as ResponseEnvelope<Entry[]>)
+    return { ...told, Data: readYear(told.Data) }
+  },
 })

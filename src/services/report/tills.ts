@@ -43,7 +43,7 @@ export const getPaymentOper = call<ReportQuery, unknown, Rows<CashierTakings>>({
   key: 'getPaymentOper',
   newer: 'api/Report/SalePosReport/PaymentOper',
   hostType: RootType.report,
-  answer: withRows('List', true),
+  answer: withRows('List'),
 })
 
 /** A part of what one cashier took. */
@@ -99,7 +99,10 @@ export const getTransactionDetails = reportCall<Ticket, TicketSums>({
     }),
   answer: (reply) => ({
     ...reply,
-    rows: reply.rows.map((ticket) => ({ ...ticket, PayTime: ticket.PayTime.replace('T', ' ') })),
+    rows: reply.rows.map((ticket) => ({
+      ...ticket,
+      PayTime: ticket.PayTime?.replace('T', ' ') ?? '',
+    })),
   }),
 })
 

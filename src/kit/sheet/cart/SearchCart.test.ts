@@ -25,6 +25,7 @@ const stock = [goods(1), goods(2), goods(3)]
 const reply = (rows: DocumentLine[]): GoodsReply => ({ Code: 0, Message: '', Data: null, rows })
 
 const find = vi.fn<NonNullable<CartFamily['lines']['search']>['find']>()
+const save = vi.fn<CartFamily['saving']['add']>()
 const family: CartFamily = {
   routes: {},
   points: {},
@@ -39,7 +40,7 @@ const family: CartFamily = {
     facts: ({ Memo }) => [Memo],
     countsLines: true,
   },
-  saving: { record: ({ lines }) => lines, add: async () => undefined },
+  saving: { record: ({ lines }) => lines, add: (record) => save(record) },
 }
 
 const SCREEN = 'pages/goods/cart'
@@ -156,4 +157,19 @@ test('a line that has left takes along what was entered, also when its code is s
   read('6901')
   await shown('共1项1件商品')
   expect(textsOf('.qv-cart-bar').join()).toContain('2.00')
+})
+
+test('what is scanned while the document is being saved is named afterwards', async () => {
+  let answer: () => void = () => undefined
+  const saved = { Code: 0, Message: '', Data: { SheetId: 1, SheetNo: 'A1' } }
+  save.mockImplementationOnce(() => new Promise((resolve) => (answer = () => resolve(saved))))
+  read('6901')
+  await shown('共1项1件商品')
+  await tap('保存单据')
+  await vi.waitUntil(() => save.mock.calls.length > 0)
+  for (const code of ['6902', '6903']) read(code)
+  await nextTick()
+  answer()
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual([expect.stringContaining('6902、6903')])
 })

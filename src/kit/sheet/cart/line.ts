@@ -42,6 +42,9 @@ export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine 
 export const packageOf = ({ PackageCode, PackageUnit, PackageFactor }: DocumentLine) =>
   PackageCode ? { PackageCode, PackageUnit, PackageFactor } : {}
 
+/** Lines that were asked for say how much. */
+export const isOther = ({ AskedQty }: DocumentLine) => AskedQty === undefined
+
 /** Some back ends tell days with a time, and leave it to the app until when the goods keep. */
 function freshness({ ProductionDate, ValidityDate, ValidityDays }: DocumentLine) {
   if (!ProductionDate) return {}

@@ -1,17 +1,22 @@
-import { useScan } from '@/bll/useScan'
+import { unbooked, useScan } from '@/bll/useScan'
+import { useScreen } from '@/common/wxp'
+import { tellMissed } from '@/kit/goods/useFoundGoods'
 import type { SheetCart } from './useSheetCart'
 import type { SheetSaver } from './useSheetSaving'
 
 /**
  * Brings what is scanned or typed into a cart, one after another: nothing while it is being saved, or
- * after that.
+ * after that. What comes too late is named.
  */
-export const useCartScan = (
+export function useCartScan(
   { dialog, isOver }: SheetCart,
   { settled }: SheetSaver,
   book: (text: string, isTyped?: true) => unknown,
-) =>
-  useScan(async (...asked) => {
+) {
+  const screen = useScreen()
+  return useScan(async (text, isTyped) => {
     await Promise.all([dialog.closed(), settled()])
-    if (!isOver()) await book(...asked)
+    if (!isOver()) await book(text, isTyped)
+    else void tellMissed([text, ...unbooked(screen)].join('、'), '单据已保存')
   })
+}

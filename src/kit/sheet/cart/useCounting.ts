@@ -9,7 +9,7 @@ const SCAN_POINT = { x: 690, y: 210 }
 
 /** Counts goods by taps and scans. Those that go into the cart are seen to fly there. */
 export function useCounting(
-  { cart, change: put }: Pick<SheetCart, 'cart' | 'change'>,
+  { cart, change: put, countedQty }: Pick<SheetCart, 'cart' | 'change' | 'countedQty'>,
   flyIn: Readonly<Ref<{ touchOnGoods(tap: Tap): void } | null>>,
 ) {
   /** Plus and minus hand over the line with its new quantity. */
@@ -20,7 +20,7 @@ export function useCounting(
   /** Adds the pieces that a scanned code stands for. */
   function add(row: DocumentLine, pieces: number) {
     const touches = [{ clientX: toPx(SCAN_POINT.x), clientY: toPx(SCAN_POINT.y) }]
-    change({ ...row, Qty: sumQty(row.Qty, pieces) }, { touches })
+    change({ ...row, Qty: sumQty(countedQty(row), pieces) }, { touches })
   }
 
   return { change, add }

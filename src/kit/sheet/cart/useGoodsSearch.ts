@@ -8,7 +8,7 @@ import type { PageQuery } from '@/common/usePagedList'
 import { allGoods, useFoundGoods, type GoodsConditions } from '@/kit/goods/useFoundGoods'
 import type { GoodsReply, SheetHeader } from '@/services/sheetCalls'
 import type { SheetSearch } from '../family'
-import { cartLine } from './line'
+import { cartLine, isOther } from './line'
 
 export type GoodsSearch = ReturnType<typeof useGoodsSearch>
 
@@ -19,6 +19,7 @@ export type GoodsSearch = ReturnType<typeof useGoodsSearch>
 export function useGoodsSearch<Header extends SheetHeader>(
   source: SheetSearch<Header> | undefined,
   header: Header,
+  lent: DocumentLine[] = [],
 ) {
   const found = useFoundGoods(load, { keyOf: ({ ItemId }) => ItemId })
   const { text, filter } = found
@@ -32,7 +33,16 @@ export function useGoodsSearch<Header extends SheetHeader>(
   async function load({ text: Query, IsPreciseQuery, ...query }: GoodsConditions & PageQuery) {
     const isPrecise = IsPreciseQuery || undefined
     const reply = await source?.find({ ...query, Query, isPrecise }, header)
-    return reply && { ...reply, rows: reply.rows.map((goods) => cartLine(goods)) }
+    if (reply?.Code !== 0) return reply
+    return { ...reply, rows: reply.rows.map((goods) => cartLine(asAsked(goods))) }
+  }
+
+  /** What was asked for costs what its line says, wherever else its goods are found. */
+  function asAsked(goods: DocumentLine): DocumentLine {
+    const line = lent.find((one) => !isOther(one) && one.ItemId === goods.ItemId)
+    if (!line) return goods
+    const { Qty, OtherQty, PackageCode, PackageUnit, PackageFactor } = goods
+    return { ...goods, ...line, Qty, OtherQty, PackageCode, PackageUnit, PackageFactor }
   }
 
   function find() {

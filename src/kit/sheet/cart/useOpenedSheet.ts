@@ -56,8 +56,8 @@ export function useOpenedSheet<Header extends SheetHeader>(
     const staysEmpty = staysWith === 'zero' || (staysWith === 'anything' && !isRecognised)
     const hasAny = ({ Qty, OtherQty }: DocumentLine) =>
       Qty !== 0 || staysEmpty || (staysWith === 'gifts' && toNumber(OtherQty) !== 0)
-    const lines = asLines(options.lines ?? []).filter(hasAny)
-    sheet.value = { header, lines, stored: [], shown: options.lines }
+    const shown = options.lines && asLines(options.lines)
+    sheet.value = { header, lines: shown?.filter(hasAny) ?? [], stored: [], shown }
   } else hasFailed.value = true
 
   return { sheet, hasFailed, retry }

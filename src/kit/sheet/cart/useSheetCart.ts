@@ -15,7 +15,7 @@ import { showMessage } from '@/common/wxp'
 import { hasRoom } from '@/kit/goods/lineLimit'
 import type { SheetHeader } from '@/services/sheetCalls'
 import type { CartFamily } from '../family'
-import { cartLine, keyOf, packageOf, withQty } from './line'
+import { keyOf, packageOf, withQty } from './line'
 import { useLineDialog } from './useLineDialog'
 import type { OpenedSheet } from './useOpenedSheet'
 
@@ -89,8 +89,14 @@ export function useSheetCart<Header extends SheetHeader>(
    */
   function put(line: DocumentLine, edited?: DocumentLine) {
     if (!lineOf(line)) goods.set(keyOf(line), edited ?? line)
+    const counted = { ...line, isUncounted: false }
     changing(line, () =>
-      cart.updateCartItem(line, edited !== undefined, staysWith === 'gifts', staysWith === 'zero'),
+      cart.updateCartItem(
+        counted,
+        edited !== undefined,
+        staysWith === 'gifts',
+        staysWith === 'zero',
+      ),
     )
   }
 
@@ -118,6 +124,11 @@ export function useSheetCart<Header extends SheetHeader>(
     },
 
     lineOf,
+    /** To which scans add. */
+    countedQty(row: DocumentLine): number {
+      const line = lineOf(row)
+      return line && !line.isUncounted ? line.Qty : 0
+    },
     /** A goods with what the cart holds of it: with nothing, if there is no `line`. */
     rowOf(found: DocumentLine, line = lineOf(found)): DocumentLine {
       const row = { ...found }
@@ -132,7 +143,10 @@ export function useSheetCart<Header extends SheetHeader>(
       if (!trade.inputs || !admits(row)) return false
       // Whoever finds goods by the code of a package counts them in it.
       const opened = { ...row, ...lineOf(row), ...(isFound && packageOf(row)) }
-      const line = await dialog.edit(opened)
+      const editing = dialog.edit(opened)
+      // What is typed is the quantity, unless there is one that it could be added to.
+      if (isFound && opened.isUncounted) dialog.count.hadQty = false
+      const line = await editing
       if (!line) return false
       trade.entered?.(line, opened)
       put(line, opened)
@@ -159,9 +173,7 @@ export function useSheetCart<Header extends SheetHeader>(
       const refused: DocumentLine[] = []
       for (const told of lines) {
         const held = lineOf(told)
-        const line = held
-          ? withQty(held, sumQty(held.Qty, told.Qty))
-          : cartLine(told, trade.keepsAmounts)
+        const line = held ? withQty(held, sumQty(held.Qty, told.Qty)) : told
         // That there is no room is said once.
         const isHopeless = !held && refused.length > 0 && cart.carts.length >= cart.limit
         const mayGoIn = !isHopeless && !trade.search?.refusal?.(line) && admits(line)

@@ -1,14 +1,7 @@
 import { computed, ref, shallowRef, triggerRef } from 'vue'
 import { behindScreen } from '@/common/http'
 import { succeeded } from '@/common/succeeded'
-import {
-  onShow,
-  showMessage,
-  showModal,
-  useOptions,
-  useStillness,
-  useUndisturbed,
-} from '@/common/wxp'
+import { onShow, showModal, useOptions, useStillness, useUndisturbed } from '@/common/wxp'
 import { asSeen } from '@/kit/asSeen'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
 import { totalsOf } from '../cart/useSheetCart'
@@ -64,10 +57,6 @@ export function useStoredSheet<Header extends SheetHeader>({
   async function saveMemo(Memo: string): Promise<boolean> {
     if (!sheet.value || !canChange.value) return false
     const { header, lines } = sheet.value
-    if (lines.length === 0 && !detail.takesMemoAlone) {
-      await showMessage('暂无商品，请先添加！')
-      return false
-    }
     const written = lines.map((line) => cartLine(line, keepsAmounts))
     const write = detail.record ?? saving.record
     const record = write({

@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import { succeeded } from '@/common/succeeded'
 import { getQvGoodsCategory, type Category } from '@/services/product'
+import { isOther } from '../cart/line'
 import { topCategories } from './topCategories'
 
 interface Entry {
@@ -53,6 +54,3 @@ export function useLineCategories(lines: () => DocumentLine[], areOwn = false) {
     showCategoryOf: (line: DocumentLine) => (current.value = entryOf(line)),
   }
 }
-
-/** Lines that were asked for say how much. */
-export const isOther = ({ AskedQty }: DocumentLine) => AskedQty === undefined

@@ -131,11 +131,11 @@ test('a goods that has changed looks the same in every category and on every pag
   await found(5)
   const count = rows().length
   eventEmit('updateSalePrice')
-  await found(6)
-  // The operator may be at any of them.
+  // Both pages: the operator may be at any of their rows.
+  await found(7)
   expect(rows()).toHaveLength(count)
   await tap('食品')
-  await found(7)
+  await found(8)
   await vi.waitUntil(() => rows().every((name) => name.endsWith('新')))
 })
 

@@ -87,7 +87,7 @@ test.each([
   await nextTick()
   input.dispatchEvent(new Event('blur'))
   await vi.waitUntil(() => saves().length === count)
-  expect((await getPurchaseSet())?.Data.VendorAutoCodePrefix).toBe(kept)
+  expect((await getPurchaseSet())?.Data.VendorAutoCodePrefix ?? '').toBe(kept)
   expect(input.value).toBe(kept)
   expect(saves()).toHaveLength(count)
 })

@@ -1,11 +1,12 @@
 import { nextTick } from 'vue'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
+import { goodsOf } from '../../../../backend/goods'
 import { settingsOf } from '../../../../backend/purchase'
 import { session } from '@/common/session'
 import { currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { connectScanner, element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { pickRoute, receipt } from '../receipt'
@@ -117,6 +118,10 @@ test('the older back end begins with everything that was ordered, and a cleared 
   await tap('[aria-label=购物车]')
   await tap('清空')
   await shown('共0项0件商品')
+  read(water.ItemCode)
+  await element('.qv-count')
+  expect(document.querySelector('.qv-count [aria-label=累加数量]')).toBeNull()
+  await tap('取消')
   await count(0, '增加')
   await tap('保存单据')
   // Without the gift that the order had, and without the price that was entered before.
@@ -135,6 +140,25 @@ test('a scan counts what was ordered, and adds what was not', async () => {
   await shown('共2项2件商品')
   await tap('全部')
   expect(shows('全部（4件）')).toBe(true)
+})
+
+test('a code that could not be looked up, or says too little, is named', async () => {
+  const backend = await loggedInBackend()
+  session.scanAdd = true
+  await pickOrder()
+  backend.trouble = { path: 'queryselectitem', status: 400 }
+  read(`1${cola.ItemCode}`)
+  await vi.waitUntil(() => told().length > 0)
+  backend.trouble = {}
+  const [tenant] = backend.world.tenants
+  if (tenant) for (const { Codes } of goodsOf(tenant).goods.slice(0, 2)) Codes.push('6900')
+  read('6900')
+  read(cola.ItemCode)
+  await shown('共1项1件商品')
+  expect(told()).toEqual([
+    expect.stringContaining(`“1${cola.ItemCode}”未能录入`),
+    expect.stringContaining('“6900”未能录入'),
+  ])
 })
 
 test('where everything ordered stands there, scans count what has really come', async () => {
@@ -223,6 +247,27 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
   await shown('共1项1件商品')
   await tap('下一步')
   await vi.waitFor(() => expect(told()).toEqual(['页面已刷新，请返回后重新操作']))
+})
+
+test.each([
+  ['nothing', false, 1],
+  ['all that was ordered', true, 19],
+])('the lent cart begins with %s, and counts it at its price', async (_, isReadQty, pieces) => {
+  await loggedInBackend()
+  Object.assign(session, { isReadQty, scanAdd: true })
+  await pickOrder()
+  await tap('添加商品')
+  await isOn(routes.cart)
+  await pause(60)
+  read(cola.ItemCode)
+  await shown(`项${pieces}件商品`)
+  await tap('下一步')
+  await isOn(pickRoute)
+  await pause(60)
+  read(cola.ItemCode)
+  await shown(`项${pieces + 1}件商品`)
+  await tap('保存单据')
+  expect((await stored()).lines?.at(-1)).toEqual([cola.ItemId, 2, 0, cola.Price])
 })
 
 test.each([

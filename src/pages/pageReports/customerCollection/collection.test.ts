@@ -169,6 +169,7 @@ test('a payment is no longer awaited once its outcome is known, even if nothing 
 
 test('after a thousand checks the operator decides', async () => {
   const backend = await loggedInBackend()
+  backend.isKind = true
   await showAccount()
   await begin()
   await isEntering()
@@ -287,6 +288,9 @@ test('a customer pays alone, by a link, and never twice', async () => {
 
   relaunch(path.replace('x-sign=', 'x-sign=0'))
   await shown('该订单信息过期，请重新分享')
+  relaunch(path.replace('x-noncestr=', 'x-nonce='))
+  await vi.waitUntil(() => shows('获取订单失败') && !shows('过期'))
+  expect(sentTo(backend, 'InfoByToken')).toHaveLength(1)
   relaunch(path)
   await shown('在线付款')
   await tap('在线付款')

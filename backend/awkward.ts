@@ -1,0 +1,56 @@
+import type { Answer } from './server'
+
+type Params = Record<string, unknown>
+
+/** Whoever asks for more rows than most pages have gets so many, unless all are meant. */
+const PAGE = 20
+const WHOLE = new Set([30, 50, 100, 101, 999, 1000, 9999, 10_000, 999_999])
+
+/** They come in pages, however many rows are asked for. */
+const ALWAYS_PAGED = /BrandSales|RptSaleGrossAnaltsisByBrand|QueryWholesale/
+
+/** Keeps to the back end's own page size. */
+export function paged(path: string, params: Params): Params {
+  const sizes = ['PageSize', 'pageSize'].filter((name) => Number(params[name]) > PAGE)
+  const isCapped = (name: string) => ALWAYS_PAGED.test(path) || !WHOLE.has(Number(params[name]))
+  const capped = sizes.filter(isCapped).map((name) => [name, PAGE])
+  return { ...params, ...Object.fromEntries(capped) }
+}
+
+/** So often in a row the same is asked before a login runs out. */
+const PATIENCE = 4
+
+/** A login may run out in the middle of whatever asks again and again. */
+export function runsOut(received: { path: string; params: Params }[]): boolean {
+  const latest = new Set(received.slice(-PATIENCE).map((call) => JSON.stringify(call)))
+  return received.length >= PATIENCE && latest.size === 1
+}
+
+const AMOUNT = /(Amount|Amt|Price|Cost|Profit|Qty|Rate|Percent|Proportion|CreditLine)$/
+
+/** These tell even the answer's own code as a text. */
+const STORY = /MonthReport/
+
+/**
+ * The answer as real back ends may write it: what is empty is null or left out, and amounts,
+ * quantities and rates are texts.
+ */
+export function awkward(path: string, answer: Answer): Answer {
+  const isStory = STORY.test(path)
+  const told = JSON.parse(JSON.stringify(answer), function (this: unknown, name, value: unknown) {
+    if (Array.isArray(this)) return value
+    if (isEmpty(value)) return (path + name).length % 2 ? null : undefined
+    const isAmount = AMOUNT.test(name) || (name === 'Value' && isStory)
+    return isAmount && typeof value === 'number' ? asText(value) : value
+  }) as Answer
+  return isStory ? { ...told, Code: String(told.Code) as unknown as number } : told
+}
+
+const isEmpty = (value: unknown) =>
+  value === '' || value === null || (Array.isArray(value) && value.length === 0)
+
+/** With two decimals at least. */
+const asText = (value: number) => {
+  const text = String(value)
+  return /\.\d\d|e/.test(text) ? text : value.toFixed(2)
+}

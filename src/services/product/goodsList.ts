@@ -1,4 +1,0 @@
-import { listCall } from '@/bll/call'
-
-/** A list of the goods service, which leaves the rows out when there are none. */
-export const goodsList: typeof listCall = (row) => listCall({ leavesOutEmpty: true, ...row })
