@@ -5,7 +5,8 @@ import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { refreshGrant } from '@/kit/home/operatorData'
+import { element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { usePlatform } from '@/platform/platform'
 import { approveStockAdjustSheet, getStockAdjustSheetIndex } from '@/services/stockAdjustSheet'
 import GrossProfitDev from './grossProfitDev/grossProfitDev.vue'
@@ -142,7 +143,14 @@ test.each([
   session.controlReportBranchs = operator === '1001' ? [all, own] : [own]
   relaunch(goods, { id: 1, branchId })
   expect(await asked(backend, 'QueryItemReportDetail')).toMatchObject({ BranchId })
-  await shown('商品信息')
+})
+
+test('the stock of a goods that has a code of its own leads to that of each branch', async () => {
+  const backend = await loggedInBackend()
+  await refreshGrant()
+  relaunch(goods, { id: 1 })
+  await asked(backend, 'QueryItemReportDetail')
+  await element('dd .stock')
   await tap('dd .stock')
   await isOn(stockOfBranches)
 })
@@ -193,10 +201,10 @@ test('the stock of the warehouses is not said to be none while it is loading', a
 
 test('single sales are sorted from the largest at first, and summed up by the first page', async () => {
   const backend = await loggedInBackend('quaden')
-  alterAnswers<{ Data: Record<string, number> }>('ItemSaleDetail', ({ Data }, { pageIndex }) => {
-    const { TotalAmount = 0, TotalQty = 0 } = Data
-    Object.assign(Data, { TotalAmount: undefined, TotalQty: undefined })
-    if (pageIndex === 1) Object.assign(Data, { TotalQty, Amount: TotalAmount })
+  alterAnswers<{ Data: object }>('ItemSaleDetail', (reply, { pageIndex }) => {
+    const isFirst = pageIndex === 1
+    const rows = Array.from({ length: isFirst ? 20 : 3 }, (_, row) => ({ BillNo: `${row}` }))
+    reply.Data = { GoodsSalesInfoList: rows, ...(isFirst && { TotalQty: 23, Amount: 46 }) }
   })
   const days = { startDate: '2026-12-01', endDate: '2026-12-31', rangeName: '' }
   await begin(backend, 'ItemSaleDetail', sales, {
@@ -205,12 +213,10 @@ test('single sales are sorted from the largest at first, and summed up by the fi
     days,
     branch: { Id: 0, Name: '全部门店' },
   })
-  const sums = () => textsOf('.conditions p')[1]
-  const before = sums()
-  expect(before).toMatch(/销售量 [1-9].*￥[1-9]/)
+  await shown('销售量 23　销售额 ￥46.00')
   for (const loadMore of topScreen()?.hooks.reachBottom ?? []) loadMore()
-  await vi.waitUntil(() => cells().length > 20 * 4)
-  expect(sums()).toBe(before)
+  await shown('没有更多了')
+  expect(shows('销售量 23　销售额 ￥46.00')).toBe(true)
   for (const [index, direction] of [1, 0].entries()) {
     await tap('数量')
     expect(await asked(backend, 'ItemSaleDetail', index + 3)).toMatchObject({
