@@ -28,7 +28,6 @@ export function useGoodsSearch<Header extends SheetHeader>(
   const rows = computed(
     () => given.value ?? found.rows.value.filter((goods) => !source?.refusal?.(goods)),
   )
-  let scanned = ''
 
   async function load({ text: Query, IsPreciseQuery, ...query }: GoodsConditions & PageQuery) {
     const isPrecise = IsPreciseQuery || undefined
@@ -53,8 +52,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   /** Resolves with the goods if it was found alone. Otherwise the operator has been told, or chooses. */
   async function lookUp(asked: string, isTyped?: true): Promise<DocumentLine | undefined> {
     if (source?.searchesAll) filter.value = allGoods()
-    if (!isTyped) scanned = asked
-    else if (!asked.trim()) {
+    if (isTyped && !asked.trim()) {
       await (source?.nothingTyped ? showMessage(source.nothingTyped) : find())
       return undefined
     }
@@ -109,10 +107,8 @@ export function useGoodsSearch<Header extends SheetHeader>(
     },
     find,
     narrow(chosen: typeof filter.value) {
-      filter.value = chosen
-      // Which is that of one goods, if any.
-      if (text.value === scanned) text.value = ''
-      return find()
+      given.value = undefined
+      return found.narrow(chosen)
     },
     lookUp,
     loadMore: async () => void (given.value ?? (await found.loadMore())),
