@@ -2,11 +2,10 @@ import { changedOnto } from '@/common/changedOnto'
 import { isMorvel, isQuaden, isVarsenSelf } from '@/common/edition'
 import { halfWidth } from '@/common/numberEntry'
 import { checkNum, formatFloatOfNum } from '@/common/numberFormat'
-import type { Choice } from '@/common/pickers'
+import { nameIn, type Choice } from '@/common/pickers'
 import { Validator } from '@/common/validator'
 import type { FormRow } from '@/kit/form/formRow'
 import type { PointsRule, ScoreSetting } from '@/services/pointsRule'
-import { nameIn } from '@/services/product/goodsTypes'
 
 /** How points are earned. */
 const AMOUNT = 0

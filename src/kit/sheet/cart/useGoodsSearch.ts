@@ -21,6 +21,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   header: Header,
   lent: DocumentLine[] = [],
 ) {
+  const { words } = source ?? {}
   const found = useFoundGoods(load, { keyOf: ({ ItemId }) => ItemId })
   const { text, filter } = found
   /** Shown in place of what was found. */
@@ -53,7 +54,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   async function lookUp(asked: string, isTyped?: true): Promise<DocumentLine | undefined> {
     if (source?.searchesAll) filter.value = allGoods()
     if (isTyped && !asked.trim()) {
-      await (source?.nothingTyped ? showMessage(source.nothingTyped) : find())
+      await (words?.nothingTyped ? showMessage(words.nothingTyped) : find())
       return undefined
     }
     const reply = await found.lookUp(asked, isTyped)
@@ -74,8 +75,8 @@ export function useGoodsSearch<Header extends SheetHeader>(
   /** Tells why nothing was found, and whether the goods could be filed. */
   function explainNone(reply: GoodsReply, asked: string, isTyped?: true): boolean {
     const isElsewhere = !isTyped && !handleNoneItemsByType(reply, asked, false)
-    if (!isElsewhere || !source?.elsewhere) return handleNoneItemsByType(reply, asked)
-    void showMessage(source.elsewhere)
+    if (!isElsewhere || !words?.elsewhere) return handleNoneItemsByType(reply, asked)
+    void showMessage(words.elsewhere)
     return false
   }
 
