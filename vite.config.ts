@@ -6,6 +6,7 @@ import { localBackend } from './backend/vitePlugin.ts'
 import { files } from './tools/files.ts'
 import { readSettings, shopSettings } from './tools/settings.ts'
 import { dvh, earlyFirstScreen, flexEnd, fontFiles, rpx, vantStyles } from './tools/styles.ts'
+import { testCache } from './tools/testCache.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
@@ -23,6 +24,7 @@ export default defineConfig(({ command, mode }) => {
       fontFiles(),
       earlyFirstScreen(),
       localBackend(),
+      testCache(settings),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx(), dvh(), flexEnd()] } },
@@ -49,6 +51,7 @@ export default defineConfig(({ command, mode }) => {
       expect: { poll: { timeout: 15_000 } },
       // Workers keep what they have loaded, until they take so much memory.
       vmMemoryLimit: '1GB',
+      experimental: { fsModuleCache: true },
       // What fails is the line that waited, not the function that it waited with.
       onStackTrace: (_, { file }) => !file.endsWith('units.setup.ts'),
       projects: [
