@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import { settings } from '@/common/config'
-import { checkForPackage, publicSettings, readSettings } from './settings'
+import { encrpyt } from '@/common/scramble'
+import { checkForPackage, checkKeys, publicSettings, readSettings } from './settings'
 import { fontFiles } from './styles'
 
 test('a public build brings no login along, and names the addresses without https', () => {
@@ -31,6 +32,14 @@ test('settings that are missing are named with what they are', () => {
     list.split(', '),
   )
   expect(names.toSorted()).toEqual(needed.toSorted())
+})
+
+test('a key that the app could not use is named', () => {
+  checkKeys(settings)
+  const plain = { signingKey: 'a plain key!', cloudPrinterKey: 'a1b2c3d4e5f6' }
+  expect(() => checkKeys({ ...settings, ...plain })).toThrow(/^signingKey, cloudPrinterKey: not/)
+  const authorizationKey = encrpyt('too short')
+  expect(() => checkKeys({ ...settings, authorizationKey })).toThrow('16 letters')
 })
 
 test('a package is built only with addresses that work on a phone', () => {

@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Settings } from '../src/common/config'
+import { decrpyt } from '../src/common/scramble.ts'
 
 /** What a build may leave out. */
 const DEFAULTS = {
@@ -16,7 +17,7 @@ const SCRAMBLED = 'scrambled by: printf %s KEY | rev | base64'
 /** What the settings are, and who has them. */
 const GROUPS: [about: string, names: (keyof Settings)[]][] = [
   [
-    'Where the back ends answer; who runs them knows. Where there are several "networkRoutes", the mark of the chosen one takes the place of "{route}"; else leave that out',
+    'Where the back ends answer; who runs them knows. Where they have several "networkRoutes", the mark of the chosen one takes the place of "{route}"; else leave out both',
     ['hosts', 'services'],
   ],
   [
@@ -40,7 +41,17 @@ const GROUPS: [about: string, names: (keyof Settings)[]][] = [
 
 const fileOf = (name: string) => join(import.meta.dirname, `../settings/${name}.json`)
 
-const readFile = (name: string) => JSON.parse(readFileSync(fileOf(name), 'utf8')) as Settings
+function readFile(name: string): Settings {
+  // Some editors begin a file with an invisible mark.
+  const text = readFileSync(fileOf(name), 'utf8').replace(/^\uFEFF/, '')
+  try {
+    return JSON.parse(text) as Settings
+  } catch (error) {
+    const rules =
+      'Texts stand in double quotes, with a comma between two entries and none at the end'
+    throw new Error(`can't be read. ${rules}: ${(error as Error).message}`, { cause: error })
+  }
+}
 
 /** Reads `settings/<name>.json` and names everything that it lacks. */
 export function readSettings(name: string): Settings {
@@ -64,12 +75,15 @@ export function readSettings(name: string): Settings {
 export function shopSettings(name: string, isPackage: boolean): Settings {
   try {
     const settings = readSettings(name)
+    checkKeys(settings)
     if (isPackage) checkForPackage(settings)
     // Before its long list of files, nobody would see them.
     const warn = (message: string) =>
       process.once('exit', () => process.stderr.write(`\n${message}\n`))
     const copied = untouched(settings)
-    if (copied.length > 0) warn(`Still as in settings/local.json: ${copied.join(', ')}`)
+    if (copied.length > 0) {
+      warn(`Still as in settings/local.json. Where that isn't right, fill in:${grouped(copied)}`)
+    }
     return publicSettings(settings, warn)
   } catch (error) {
     process.stderr.write(`\nsettings/${name}.json: ${(error as Error).message}\n`)
@@ -85,6 +99,27 @@ export function publicSettings(settings: Settings, warn: (message: string) => un
   const open = addressesUnlike(/^(https:\/)?\/|^$/, addressesIn(settings))
   if (open.length > 0) warn(`Without https: ${open.join(', ')}`)
   return { ...settings, demoLogin: undefined }
+}
+
+/** With a key in plain text the app wouldn't start, or no back end would take its calls. */
+export function checkKeys({ signingKey, authorizationKey, cloudPrinterKey }: Settings) {
+  const plain = Object.entries({ signingKey, authorizationKey, cloudPrinterKey })
+    .filter(([, key]) => !unscrambled(key))
+    .map(([name]) => name)
+  if (plain.length > 0) throw new Error(`${plain.join(', ')}: not ${SCRAMBLED}`)
+  if (unscrambled(authorizationKey).length !== 16) {
+    throw new Error('authorizationKey: the key must have 16 letters')
+  }
+}
+
+/** Nothing, where it wasn't scrambled. */
+function unscrambled(key: string): string {
+  try {
+    const text = decrpyt(key)
+    return /[\p{Cc}\uFFFD]/u.test(text) ? '' : text
+  } catch {
+    return ''
+  }
 }
 
 /** In a package, addresses have no server that they could be relative to, and phones want https. */
@@ -133,14 +168,20 @@ function missing(template: unknown, settings: unknown, path = ''): string[] {
     })
 }
 
-/** What still plays a shop on a developer's machine. */
-const untouched = (settings: Settings) =>
-  Object.entries(readFile('local'))
-    .filter(([name, part]) => {
-      const own = settings[name as keyof Settings]
-      return !(name in DEFAULTS) && JSON.stringify(own) === JSON.stringify(part)
-    })
-    .map(([name]) => name)
+/** What still plays a shop on a developer's machine: whole groups by their name alone. */
+function untouched(settings: Settings): string[] {
+  const template = Object.entries(readFile('local')).filter(([name]) => !(name in DEFAULTS))
+  return sameIn(Object.fromEntries(template), settings)
+}
+
+function sameIn(template: object, settings: object, path = ''): string[] {
+  return Object.entries(template).flatMap(([name, part]: [string, unknown]) => {
+    const own = (settings as Record<string, unknown>)[name]
+    if (JSON.stringify(own) === JSON.stringify(part)) return `${path}${name}`
+    if (typeof part !== 'object' || part === null) return []
+    return sameIn(part, own as object, `${path}${name}.`)
+  })
+}
 
 function grouped(names: string[]): string {
   return GROUPS.map(([about, heads]): [string, string[]] => [
