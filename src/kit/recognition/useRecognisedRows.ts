@@ -65,13 +65,15 @@ export function useRecognisedRows(
       if (qty !== row.Qty || price !== row.Price) row.Amount = undefined
       Object.assign(row, { Qty: qty, Price: price })
       edited.value = undefined
+      const ownName = row.ReadName ?? row.ItemName
       if (goods) {
-        Object.assign(row, { ItemId: goods.Id, ItemCode: goods.Code, ItemName: goods.Name })
+        const { Id: ItemId, Code: ItemCode, Name: ItemName } = goods
+        Object.assign(row, { ItemId, ItemCode, ItemName, ReadName: ownName })
       } else if (isOther || !row.ItemId) {
         // It isn't the goods that it was, even if the new one doesn't get filed.
         const ItemCode = row.ItemId && !typed.code ? '' : code
-        const ItemName = typed.name ?? row.ReadName ?? row.ItemName
-        Object.assign(row, { ItemId: 0, ItemCode, ItemName })
+        const ItemName = typed.name ?? ownName
+        Object.assign(row, { ItemId: 0, ItemCode, ItemName, ReadName: undefined })
         // The editor has a submission of its own, which this one must not hold up.
         void fileRow(row)
       }
