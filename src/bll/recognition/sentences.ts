@@ -43,9 +43,9 @@ export function readSentences(text: string, ownUnits: string[] = []): SpokenGood
     if (!said) continue
     const goods = readPiece(said, amount)
     const last = told.at(-1)
-    const whole = `${last?.said} ${said}`
-    const joined = readPiece(whole, amount)
-    if (!goods.name && last && joined.name && goesOn(last, joined)) {
+    const whole = last && !goods.name && `${last.said} ${said}`
+    const joined = whole && readPiece(whole, amount)
+    if (last && joined && joined.name && goesOn(last, joined)) {
       told[told.length - 1] = { said: whole, goods: joined }
     } else told.push({ said, goods: goods.name ? goods : { name: said, unit: '' } })
   }
