@@ -63,6 +63,7 @@ export {
   onPullDownRefresh,
   onReachBottom,
   onReady,
+  onReturn,
   onShare,
   onShow,
   onUnload,
