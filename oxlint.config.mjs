@@ -59,5 +59,6 @@ export default defineConfig({
       files: ['src/{pages,kit,components2,components,services,bll,pagebm,pagejs,utils,common}/**'],
       rules: { 'house/to-nothing': 'error' },
     },
+    { files: ['**/*.test.ts', '**/testing.ts'], rules: { 'house/to-nothing': 'off' } },
   ],
 })
