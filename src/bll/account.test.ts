@@ -372,6 +372,34 @@ describe('logging out', () => {
     expect(dialogState.modal).toBeNull()
   })
 
+  test.each(['password', 'login'])(
+    'is not undone by a renewal that the phone keeps waiting for the %s',
+    async (kind) => {
+      const backend = await loggedInBackend()
+      const { credentials } = platform
+      const before = session.apiToken
+      if (kind === 'login') await login('1001', 'demo', tenants.varsen)
+      else backend.world.logins.clear()
+      session.apiToken = before
+      let isOut: () => void = () => undefined
+      const out = new Promise<void>((resolve) => (isOut = resolve))
+      const get = vi.fn(async (name: string) => {
+        const secret = await credentials.get(name)
+        const reads = get.mock.calls.filter(([read]) => read.startsWith(kind))
+        if (name.startsWith(kind) && reads.length === 2) await out
+        return secret
+      })
+      usePlatform({ credentials: { ...credentials, get } })
+      const late = getInfo()
+      await unBind()
+      isOut()
+      expect(await late).toBeUndefined()
+      expect(session).toMatchObject(nobody)
+      expect(savedAccounts()).toEqual([])
+      usePlatform({ credentials })
+    },
+  )
+
   test('leaves no doubt about what was still being stored', async () => {
     const backend = await loggedInBackend()
     backend.trouble = { path: 'SaveTenantContact', delay: 700 }

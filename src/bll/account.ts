@@ -127,8 +127,8 @@ export async function refreshLogin() {
     { OperatorCode, Password },
     how,
   ).catch(() => undefined)
-  if (!reply || reply.Code === OFFLINE || session.apiToken !== token) return
-  if (await isForgotten(account)) return
+  if (!reply || reply.Code === OFFLINE) return
+  if ((await isForgotten(account)) || session.apiToken !== token) return
   if (reply.Code !== 0 || !reply.QvTenantInfo) {
     tellRefusal(reply)
     await askOperator()
@@ -153,12 +153,13 @@ function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
 
 /** Without a word of a refused password. With `isQuiet`, it also rejects without one. */
 async function loginSilently(account: AccountId, isQuiet = false): Promise<boolean> {
+  const before = currentOperator()
   const Password = await passwordOf(account)
   if (!Password) return false
-  const before = currentOperator()
   const refused = (reply: LoginReply) => log.warn('自动登录失败', reply.Message)
   const given = await requestAccess({ ...account, Password }, refused, isQuiet)
-  if (!given || currentOperator() !== before || (await isForgotten(account))) return false
+  // Last of all who is there now: they may log out while the store answers.
+  if (!given || (await isForgotten(account)) || currentOperator() !== before) return false
   takeUp(account.TenantCode, Password, given, true)
   return true
 }
@@ -205,8 +206,10 @@ async function renewSilently(refused: string, isElsewhere: boolean, isQuiet: boo
   if (isElsewhere) await untilKept(refused)
   const account = currentAccount()
   if (!account) return false
+  const before = currentOperator()
   // Another window of the same operator may have renewed it, too.
   const kept = await keptLogin(account)
+  if (currentOperator() !== before) return false
   if (kept && kept.token !== refused) {
     enter(account.TenantCode, kept)
     return true
