@@ -2,6 +2,8 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { resetSession, session } from '@/common/session'
 import { dialogState } from '@/platform/browser/dialogs'
+import { connectLocks } from '@/platform/browser/testing'
+import { pause } from '@/platform/dialogs'
 import { forbidsStorage, pageStorage } from '@/platform/pageStorage'
 import { platform, usePlatform } from '@/platform/platform'
 import { remembered } from '@/platform/remembered'
@@ -216,6 +218,20 @@ describe('where the operator has a second window open', () => {
     expect((await getInfo())?.Code).toBe(0)
     expect(loginsOf(backend)).toBe(0)
     expect(dialogState.modal).toBeNull()
+  })
+
+  test('of two windows whose login runs out at once, only one renews it', async () => {
+    const free = connectLocks()(`renewal_${account.TenantCode}_1002`)
+    backend.world.logins.clear()
+    backend.received.length = 0
+    const late = getInfo()
+    await pause(50)
+    goThere()
+    await login('1002', 'demo', tenants.varsen)
+    comeBack()
+    free()
+    expect((await late)?.Code).toBe(0)
+    expect(loginsOf(backend)).toBe(1)
   })
 
   test.each(['before', 'while'])(

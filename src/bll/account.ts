@@ -202,7 +202,26 @@ async function renewLogin(
 /** The token whose login only its operator can renew. Each further try might lock the account. */
 let lostToken = ''
 
-async function renewSilently(refused: string, isElsewhere: boolean, isQuiet: boolean) {
+/** So often a window asks, a few times a second, whether another one is done. */
+const MOST_CLAIMS = 30
+
+/** One window at a time renews its login, or they would throw each other out. */
+async function renewSilently(...how: Parameters<typeof findOrRenew>) {
+  const account = currentAccount()
+  if (!account) return false
+  const name = `renewal_${nameOf(account)}`
+  let giveBack = await platform.storage.claim(name)
+  for (let claims = 1; !giveBack && claims < MOST_CLAIMS; claims++) {
+    giveBack = await platform.storage.claim(name)
+  }
+  try {
+    return await findOrRenew(...how)
+  } finally {
+    void keeping.then(giveBack)
+  }
+}
+
+async function findOrRenew(refused: string, isElsewhere: boolean, isQuiet: boolean) {
   if (isElsewhere) await untilKept(refused)
   const account = currentAccount()
   if (!account) return false
@@ -310,9 +329,12 @@ function tellRefusal({ Message }: LoginReply) {
   void showMessage(Message || '账号或密码错误')
 }
 
+/** Ends once other windows can find the latest login. */
+let keeping: Promise<unknown> = Promise.resolve()
+
 /** Rt's and dalvo's back ends want a login of their own at each start. */
 function keep(account: AccountId, given: Login) {
-  keepLogin(account, isRt() || isDalvo() ? undefined : given)
+  keeping = keepLogin(account, isRt() || isDalvo() ? undefined : given)
 }
 
 /**
