@@ -1,4 +1,5 @@
-import { businessWays, nameIn } from '../src/services/product/goodsTypes'
+import { nameIn } from '../src/common/pickers'
+import { businessWays } from '../src/services/product/goodsTypes'
 import { money, ratio, sum } from './amounts'
 import { perTenant, type Named } from './goods'
 import { olderPage, type Paging } from './paging'

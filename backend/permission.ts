@@ -1,8 +1,7 @@
 import { TenantType } from '../src/common/enums'
 import type { GrantEntry } from '../src/common/records'
 import { menuGroups, type MenuGroup } from '../src/pagebm/menu'
-import type { MenuRecord } from '../src/pagebm/menu/record'
-import { reports } from '../src/pagebm/menu/reports'
+import { getAllReportItem } from '../src/pagebm/reportMenu'
 import { ok, refuse, type Area, type Ask, type Calls } from './server'
 import type { Operator, Tenant } from './world'
 
@@ -83,29 +82,8 @@ const furtherRights = {
   OpertaorVipList: ['Deposit', 'PickUp'],
   OperatorSystemList: ['SystemSetting', 'TenantInfo'],
   OpertaorReportList: [
-    ...Object.values<MenuRecord>(reports).flatMap(({ apiName }) => apiName ?? []),
     'WorkplaceReport',
-    'WeakFranchise',
-    'BSQuery',
-    'ItemQuery',
-    'ChangePriceQuery',
-    'PromotionQuery',
-    'ItemProfitDev',
-    'NoSaleQuery',
-    'LowStock',
-    'HighStock',
-    'TransactionDetails',
-    'WhosaleSheetTotal',
-    'YHSheetTotal',
-    'PurchaseSheetTotal',
-    'MemberSavingDetail',
-    'SalespersonSales',
-    'WhosaleOperatorQuery',
-    'WhosaleAccountSheet',
-    'VendorSale',
-    'VendorPurchaseOut',
-    'VendorAccountSheet',
-    'MemberSpecialSaving',
+    ...new Set(getAllReportItem().map(({ apiName }) => apiName)),
   ],
 }
 

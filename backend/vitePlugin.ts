@@ -1,28 +1,40 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import type * as BackendModule from './index'
-import { runnerImport, type Connect, type Plugin } from 'vite'
+import {
+  runnerImport,
+  type Connect,
+  type Plugin,
+  type PreviewServer,
+  type ViteDevServer,
+} from 'vite'
 
-const folder = fileURLToPath(new URL('.', import.meta.url))
+const pathOf = (place: string) => fileURLToPath(new URL(place, import.meta.url))
+
+/** Its own code, and the menus, from which it takes the rights that there are. */
+const folders = ['.', '../src/pagebm/'].map(pathOf)
 
 /** The dev server and the preview answer for the local back end, under "/backend". */
 export function localBackend(): Plugin {
   return {
     name: 'local-backend',
     configureServer(server) {
+      // Unit tests call the back end themselves.
+      if (process.env.VITEST) return
       server.watcher.on('change', (file) => {
-        if (file.startsWith(folder)) void server.restart()
+        if (folders.some((folder) => file.startsWith(folder))) void server.restart()
       })
-      return mount(server.middlewares)
+      return mount(server)
     },
-    configurePreviewServer: ({ middlewares }) => mount(middlewares),
+    configurePreviewServer: mount,
   }
 }
 
-async function mount(middlewares: Connect.Server) {
+async function mount({ middlewares, config }: ViteDevServer | PreviewServer) {
   const { module } = await runnerImport<typeof BackendModule>('./backend/index.ts', {
-    // It shares the app's records and enums.
-    resolve: { alias: { '@': fileURLToPath(new URL('../src', import.meta.url)) } },
+    // It shares the app's records, enums and menus.
+    define: config.define,
+    resolve: { alias: { '@': pathOf('../src') } },
   })
   const backend = module.startBackend()
   middlewares.use(

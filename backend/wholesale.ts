@@ -141,7 +141,9 @@ function importGoods({ tenant, params }: Ask<Import>) {
       const goods = world.goods.find((one) => one.Id === Id)
       if (!goods) return []
       const own = Price || priceFor(tenant, params.CustomerId, goods)
-      return [{ ...tell(world, goods, params.BranchId), ItemId: Id, Qty, Price: own }]
+      return [
+        { ...tell(world, goods, params.BranchId), ItemId: Id, Qty, Price: own, Amount: Qty * own },
+      ]
     }),
   )
 }

@@ -7,6 +7,10 @@ export interface Choice {
   Code?: string
 }
 
+/** What a table calls this value, which records hold as a number or as a text. */
+export const nameIn = (table: Choice[], value: unknown): string =>
+  table.find(({ Id }) => String(Id) === String(value))?.Name ?? ''
+
 export interface SupplierChoice extends Choice {
   Id: number
   Code: string

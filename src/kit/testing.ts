@@ -24,7 +24,21 @@ export function runScreens(screens: Record<string, Component | undefined>) {
   const modal = vi.fn<Dialogs['modal']>(async () => true)
   beforeEach(() => void modal.mockReset())
   usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
-  return { modal, told: () => modal.mock.calls.map(([{ title, content }]) => title || content) }
+  const told = () => modal.mock.calls.map(([{ title, content }]) => title || content)
+  return {
+    modal,
+    /** What the operator has been told and asked in this test. */
+    told,
+    /** The same since the last look; waits for the first word. */
+    async news(): Promise<string[]> {
+      await vi.waitUntil(() => told().length > 0)
+      const texts = told()
+      modal.mockClear()
+      // Until the screen takes taps again.
+      await pause(0)
+      return texts
+    },
+  }
 }
 
 /** Opens a screen above the home screen, and waits until it shows this text. */

@@ -37,10 +37,11 @@ test('recognised goods become lines, at the rate of the document unless their pr
     const reply = await importItem({ CustomerId: 1, Items })
     expect(reply?.Data).toMatchObject([{ ItemCode: '6901000001001', Qty: 2, Price: 1.53 }])
   }
-  const priceOf = async (Price: number) => {
+  const tell = async (Price: number) => {
     const ask = { CustomerId: 1, Discount: 150, Items: [{ Id: 1, Code: '', Qty: 2, Price }] }
-    return (await SWImportItem(ask))?.Data?.[0]?.Price
+    const [line] = (await SWImportItem(ask))?.Data ?? []
+    return [line?.Price, line?.Amount]
   }
-  expect(await priceOf(0)).toBe(2.295)
-  expect(await priceOf(1.8)).toBe(1.8)
+  expect(await tell(0)).toEqual([2.295, undefined])
+  expect(await tell(1.8)).toEqual([1.8, 3.6])
 })

@@ -91,7 +91,9 @@ export function wholesaleCalls(code: 'SE' | 'SW' | 'SR', names: WholesaleNames) 
       const reply = await importLines(ask)
       if (!reply?.Data) return reply
       const read = new Set(ask.Items.filter(({ Price }) => Price).map(({ Id }) => Id))
-      const priced = (line: DocumentLine) => (read.has(line.ItemId) ? line : atRate(line, Discount))
+      // What a line comes to was reckoned at another price.
+      const priced = (line: DocumentLine) =>
+        read.has(line.ItemId) ? line : { ...atRate(line, Discount), Amount: undefined }
       return { ...reply, Data: reply.Data.map(priced) }
     },
   }

@@ -1,6 +1,7 @@
 import { sumQty } from '@/bll/product'
 import type { Numeric } from '@/common/numberFormat'
-import { goodsStates, nameIn } from '@/services/product/goodsTypes'
+import { nameIn } from '@/common/pickers'
+import { goodsStates } from '@/services/product/goodsTypes'
 
 /** Which fields of its record a goods row shows. */
 export interface RowFields {

@@ -11,5 +11,5 @@ export const countReading = {
     { label: '盘点单号', value: header.SheetNo },
   ],
   line: CountLine,
-  savesMemoQuietly: true,
+  memo: { isSavedQuietly: true },
 } satisfies SheetReading<CountHeader>

@@ -36,7 +36,7 @@ export function distributionFamily(
     detail: {
       ...distributionDetail(end, name),
       // The lines go back as they came.
-      record: ({ header, stored }) => distributionRecord(header, stored),
+      memo: { record: ({ header, stored }) => distributionRecord(header, stored) },
       approve: ({ Id, ModifiedCount }) => withRefresh(calls.approve({ Id, ModifiedCount })),
     } satisfies SheetReading<DistributionHeader>,
     success: distributionSuccess,

@@ -58,8 +58,7 @@ export const deliveryPicking = {
       ? lines.filter(({ Qty, OriginalQty }) => Qty !== toNumber(OriginalQty))
       : []
   },
-  unit: '种',
-  confirmText: '验收',
+  words: { unit: '种', confirm: '验收' },
   facts({ UnitName, OriginalQty }) {
     const asked = Number(OriginalQty)
     return [`${String(UnitName || '未指定')}${asked > 0 ? ` 订\u00A0${asked}` : ''}`]

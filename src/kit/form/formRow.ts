@@ -15,6 +15,8 @@ export interface FormRow<Field extends string> {
   /** Where the placeholder isn't "请输入" or "请选择" with the label. */
   placeholder?: string
   maxlength?: number
+  /** Of a number among settings: the back end wants it as a text. */
+  isText?: true
   /** The least number that is taken; 0 unless given. */
   min?: number
   /** The most decimals that are taken. */

@@ -11,6 +11,7 @@ const ROUTE = 'pages/settings/settings'
 
 interface Settings {
   title: string
+  copies: number
   prints: boolean
   sells: boolean
 }
@@ -34,6 +35,7 @@ const Screen = defineComponent(() => {
   )
   const rows = [
     { field: 'title', label: '标题' },
+    { field: 'copies', label: '份数', kind: 'digit' },
     { field: 'prints', label: '打印', kind: 'switch' },
     { field: 'sells', label: '销售', kind: 'switch' },
   ] as const
@@ -42,7 +44,7 @@ const Screen = defineComponent(() => {
 
 beforeAll(() => showScreens({ [ROUTE]: Screen }))
 beforeEach(async () => {
-  stored = { title: '旧', prints: false, sells: false }
+  stored = { title: '旧', copies: 1, prints: false, sells: false }
   save = keep
   await openScreen(ROUTE, {}, '标题')
 })
@@ -71,7 +73,7 @@ test('a change is put into the record as it is by now, after the one before', as
   switchOf('打印')?.click()
   switchOf('销售')?.click()
   await vi.waitUntil(() => stored.sells)
-  expect(stored).toEqual({ title: '别人改的', prints: true, sells: true })
+  expect(stored).toEqual({ title: '别人改的', copies: 1, prints: true, sells: true })
   await vi.waitUntil(() => field('标题').value === '别人改的')
 })
 
@@ -98,6 +100,14 @@ test('a refused text stays, and goes out when its field is left again', async ()
   expect(field('标题').value).toBe('新')
   await enter('标题', '新')
   await vi.waitUntil(() => stored.title === '新')
+})
+
+test('a number is stored as one, and stays when its field is emptied', async () => {
+  await enter('份数', '2.50')
+  await vi.waitUntil(() => stored.copies === 2.5)
+  await enter('份数', '')
+  await vi.waitUntil(() => field('份数').value === '2.5')
+  expect(stored.copies).toBe(2.5)
 })
 
 test('"back" saves what is being typed first; where that fails, another one leaves', async () => {

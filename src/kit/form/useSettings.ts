@@ -32,6 +32,8 @@ export function useSettings<Settings extends object>({
   const changes = shallowRef<Change[]>([])
   /** Texts whose fields have not been left, and those that were refused. */
   const typed = shallowRef<Change>({})
+  /** Those of them that are numbers for the back end. */
+  const numbers = new Set<keyof Settings>()
   const withAll = (all: Change[]): Settings | undefined =>
     stored.value && Object.assign({}, stored.value, ...all)
   const changed = computed(() => withAll(changes.value))
@@ -70,16 +72,25 @@ export function useSettings<Settings extends object>({
   }
 
   /** Shows what is being typed. It counts once its field is left. */
-  function type(text: Change) {
-    typed.value = { ...typed.value, ...text }
+  function type(name: keyof Settings, text: unknown, isNumber = false) {
+    typed.value = { ...typed.value, [name]: text }
+    if (isNumber) numbers.add(name)
+  }
+
+  function valueOf(name: keyof Settings) {
+    const text: unknown = typed.value[name]
+    if (!numbers.has(name)) return text
+    // Whoever empties a number gets the old one back.
+    return text === '' ? changed.value?.[name] : Number(text)
   }
 
   /** A text that could not be saved stays, and is sent when its field is left again. */
   async function leaveField(name: keyof Settings) {
     if (!(name in typed.value)) return
-    const text = { [name]: typed.value[name] } as Change
-    const isDone = !accepts(text) || (await change(text))
-    if (!isDone || typed.value[name] !== text[name]) return
+    const text = typed.value[name]
+    const wanted = { [name]: valueOf(name) } as Change
+    const isDone = !accepts(wanted) || (await change(wanted))
+    if (!isDone || typed.value[name] !== text) return
     const { [name]: _, ...others } = typed.value
     typed.value = others as Change
   }

@@ -1,8 +1,9 @@
 import { h, nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
 import { pause, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { enter, runScreens, shown } from '@/kit/testing'
+import { connectScanner, enter, runScreens, shown, shows } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import GoodsLines from './GoodsLines.vue'
 import type { LineRules, NamedGoods } from './lineRules'
@@ -52,6 +53,8 @@ const { told } = runScreens({
     },
   },
 })
+
+const read = connectScanner()
 
 async function show(own: Partial<typeof rules> = {}) {
   current = { ...rules, ...own }
@@ -129,6 +132,43 @@ test('ticks stay while others are looked for, until the operator turns away', as
   await find('商品4')
   await shown('确定')
   expect(names()).toEqual(['商品4', '商品3', '商品1'])
+})
+
+test('of a category with a single goods nothing joins before it is ticked', async () => {
+  await show({ find: async () => ({ Code: 0, Data: null, rows: stock.slice(0, 1) }) })
+  await tap('搜索')
+  await shown('选好了')
+  expect(names()).toEqual([])
+})
+
+test('what is typed while others are still looked for stands alone', async () => {
+  let answer: () => void = () => undefined
+  const held = new Promise<void>((resolve) => (answer = resolve))
+  await show({
+    async find(query) {
+      if (!query.text) await held
+      return rules.find(query)
+    },
+  })
+  await tap('搜索')
+  await find('商品3')
+  await shown('确定')
+  answer()
+  await pause(0)
+  expect([names(), shows('选好了')]).toEqual([['商品3'], false])
+})
+
+test('a code that nobody knows hides no category', async () => {
+  await loggedInBackend()
+  await show()
+  await pause(60)
+  read('6999')
+  await vi.waitUntil(() => dialogState.toast === '未查询到相关商品')
+  await tap('筛选')
+  await shown('食品')
+  await tap('食品')
+  await tap('确定')
+  await shown('选好了')
 })
 
 test('a goods found alone opens its dialog, which stays until its line is sound', async () => {

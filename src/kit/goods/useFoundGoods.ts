@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, type Ref } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, type Ref } from 'vue'
 import { takeReason } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { usePagedList, type ListState, type PageQuery } from '@/common/usePagedList'
@@ -39,7 +39,8 @@ export function useFoundGoods<Row extends object>(
   options?: { keyOf(row: Row): unknown },
 ) {
   const text = ref('')
-  const filter = ref(allGoods())
+  const filter = shallowRef(allGoods())
+  let scanned = ''
   let isClosed = false
   onScopeDispose(() => (isClosed = true), true)
   const list = usePagedList<Row, GoodsConditions>(load, options)
@@ -52,6 +53,13 @@ export function useFoundGoods<Row extends object>(
     return { ...list.state.value, isFinished: isFinished || (rowCount === 0 && !isLoading) }
   })
 
+  /** A code is looked for among all goods. */
+  function takeCode(code: string) {
+    scanned = code
+    text.value = code
+    filter.value = allGoods()
+  }
+
   return {
     ...list,
     state,
@@ -61,12 +69,13 @@ export function useFoundGoods<Row extends object>(
     findTyped: () => find(),
     narrow(chosen: GoodsFilter) {
       filter.value = chosen
+      // Which is that of one goods, if any.
+      if (text.value === scanned) text.value = ''
       return find()
     },
-    /** A code is looked for among all goods. */
+    takeCode,
     findCode(code: string) {
-      text.value = code
-      filter.value = allGoods()
+      takeCode(code)
       return find(true)
     },
     /**
@@ -74,10 +83,7 @@ export function useFoundGoods<Row extends object>(
      * meanwhile.
      */
     async lookUp(asked: string, isTyped?: true): Promise<GoodsPage<Row> | undefined> {
-      if (!isTyped) {
-        text.value = asked
-        filter.value = allGoods()
-      }
+      if (!isTyped) takeCode(asked)
       const page = await list.ask({ text: asked, ...filter.value, IsPreciseQuery: !isTyped })
       if (page?.Code === 0 || isClosed) return isClosed ? undefined : page
       await tellMissed(asked, page?.Message)

@@ -30,6 +30,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
   let edited: Line | undefined
   let editing = Promise.resolve()
   let close: () => void = () => undefined
+  let latest = 0
 
   function edit(line: Line) {
     edited = line
@@ -72,6 +73,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
 
   /** What was scanned or typed joins if it is found alone, whatever else is looked at meanwhile. */
   async function book(asked: string, isTyped?: true) {
+    latest++
     isPanelOpen.value = false
     const page = await found.lookUp(asked, isTyped)
     await editing
@@ -87,9 +89,10 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
 
   /** The goods of a category or brand are there to choose from, be it a single one. */
   async function narrow(chosen: typeof found.filter.value) {
+    const own = ++latest
     isPanelOpen.value = false
     await found.narrow(chosen)
-    if (found.filter.value !== chosen || found.hasFailed.value) return
+    if (own !== latest || found.hasFailed.value) return
     isPanelOpen.value = found.rows.value.length > 0 || ticked.value.length > 0
     if (found.rows.value.length === 0) tellNone()
   }
@@ -99,7 +102,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
   const search: GoodsSearch = {
     text,
     filter: found.filter,
-    findTyped: () => type(text.value),
+    findTyped: () => (text.value.trim() ? type(text.value) : narrow(found.filter.value)),
     narrow,
   }
   onReachBottom(() => isPanelOpen.value && found.loadMore())

@@ -66,8 +66,6 @@ export interface SheetListing {
   load(query: SheetListQuery): Answer<{ rows: SheetRow[] }>
   /** Absent where nothing can be deleted. */
   remove?(row: { Id: number }): Answer
-  /** Said once one is deleted, in place of the usual words. */
-  removedText?: string
   /** A refused deletion doesn't load the list again. */
   staysAfterRefusal?: true
   /** The rows of the query form. The list asks by no others. */
@@ -80,8 +78,6 @@ export interface SheetListing {
   seal?: string
   /** Its parts, by the state that their documents have; -1 for any. */
   tabs?: { id: number; name: string }[]
-  /** The state whose tab shows first, unless that is the first one. */
-  firstTab?: number
   /** Leads to a document, or to the form of a new one, where something comes before that. */
   open?(route: string, options?: Options): void
 }
@@ -102,8 +98,6 @@ export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
   ): Promise<GoodsReply | undefined>
   /** Why a goods may not go in all the same. */
   refusal?(goods: DocumentLine): string | undefined
-  /** Said of a scanned goods that is on file, but not for this document. */
-  elsewhere?: string
   /** No goods may join the lines that a document with this header began with. */
   isClosed?(header: Header): boolean
   /** Ways to enter goods, besides searches and scans with the whole screen. */
@@ -116,12 +110,8 @@ export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
   beginsWithGoods?: true
   /** What is typed is looked for among all goods: a filter by category and brand ends. */
   searchesAll?: boolean
-  /** Said to whoever types nothing: then all goods show by category and brand alone. */
-  nothingTyped?: string
   /** No category or brand narrows the search. */
   hidesFilter?: true
-  /** What the search bar asks for, unless that is the usual. */
-  hint?: string
   /** Goods that no search finds can be filed on the way. */
   filesGoods?: true
   /**
@@ -129,6 +119,14 @@ export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
    * operator why nothing can be searched for. `find` gets the whole text.
    */
   codeIn?(text: string, lines: DocumentLine[]): Promise<string | undefined>
+  words?: {
+    /** What the search bar asks for. */
+    hint?: string
+    /** Of a scanned goods that is on file, but not for this document. */
+    elsewhere?: string
+    /** To whoever types nothing: then all goods show by category and brand alone. */
+    nothingTyped?: string
+  }
 }
 
 /** How goods trade in a family: which may go in, what their lines say, and what is entered. */
@@ -239,12 +237,11 @@ export interface SheetPicking<Header extends SheetHeader = SheetHeader> {
   hasOwnCategories?: true
   /** What a row says of its line, besides name, code and price. */
   facts?(line: DocumentLine): (string | false | undefined)[]
-  /** In place of the usual words on a line, before and after it was checked off. */
-  marks?: [open: string, done: string]
-  /** What the heading counts, unless "件". */
-  unit?: string
-  /** Confirms the quantity of a line that hasn't been checked off, in place of "确定". */
-  confirmText?: string
+  /**
+   * In place of the usual words: on a line before and after it was checked off, for what the heading
+   * counts, and on the button that confirms the quantity of a line that hasn't been checked off.
+   */
+  words?: { marks?: [open: string, done: string]; unit?: string; confirm?: string }
   /** To count a line is all there is to check. */
   countingChecks?: true
   /** Asked before lines are saved that nobody has checked off. */
@@ -258,14 +255,8 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   line?: Component
   /** What the operator sees of the total, where that isn't what they see of the lines' prices. */
   totalSight?(): PriceSight
-  longestMemo?: number
-  hasNoMemo?: true
-  /** That another memo was stored is said in passing, and needs no tap. */
-  savesMemoQuietly?: true
-  /** Its lines stay as they were entered. */
-  changesOnlyMemo?: boolean
-  /** What is sent to store another memo, where that isn't what the cart sends. */
-  record?(draft: SheetDraft<Header>): object
+  /** How its memo is changed here; false where it has none. */
+  memo?: MemoRules<Header> | false
   /** A question that the operator must say yes to before the approval is sent. */
   doubt?(sheet: StoredSheet<Header>): string | undefined
   /**
@@ -286,10 +277,18 @@ export interface SheetReading<Header extends SheetHeader = SheetHeader> {
   ticket?(sheet: StoredSheet<Header>): PrintRequest
 }
 
+interface MemoRules<Header extends SheetHeader> {
+  longest?: number
+  /** That another one was stored is said in passing, and needs no tap. */
+  isSavedQuietly?: true
+  /** It can be changed, though the lines stay as they were entered. */
+  isChangedAlone?: boolean
+  /** What is sent to store another one, where that isn't what the cart sends. */
+  record?(draft: SheetDraft<Header>): object
+}
+
 export interface SheetOutcome<Header extends SheetHeader = SheetHeader> {
   title: string
-  /** How the document's number is called, unless "订单号". */
-  numberLabel?: string
   facts(header: StoredSheet<Header>['header']): Fact[]
   /** What is offered, in this order, before the way home. Both of the first lead to the document. */
   ways: ('detail' | 'back' | 'again' | 'share' | 'print')[]

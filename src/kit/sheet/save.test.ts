@@ -27,7 +27,10 @@ test.each([
   expect(changes).toEqual({ added: '', modified: '', deleted: '', ...expected })
 })
 
-test('what was counted here stands in a document that others have changed, and so do their lines', () => {
+test.each([
+  ['', 0],
+  [', also under new ids', 100],
+])('what was counted here stands in a document that others have changed%s', (_, shift) => {
   const count = (quantities: Record<number, number>): DocumentLine[] =>
     Object.entries(quantities).map(([id, Qty]) => {
       const ItemId = Number(id)
@@ -37,6 +40,7 @@ test('what was counted here stands in a document that others have changed, and s
   // Changed here, there and by both; removed here, and there counted anew.
   const lines = [...count({ 1: 6, 2: 5, 3: 6 }), ...linesOf('8/8 9/9')]
   const now = count({ 1: 5, 2: 7, 3: 7, 4: 5, 5: 7, 6: 7, 9: 7 })
+  for (const line of now) line.Id = Number(line.Id) + shift
   const merged = countedOnto(now, { lines, stored })
   expect(merged.map(({ ItemId, Qty }) => [ItemId, Qty])).toEqual([
     [1, 6],

@@ -70,6 +70,19 @@ function finder(lines: readonly DocumentLine[]) {
   return (line: DocumentLine) => known.get(keyOf(line))
 }
 
+/** Where others put goods before them, some back ends store lines under new ids. */
+function followIds(now: readonly DocumentLine[], before: readonly DocumentLine[]) {
+  const [isLeft, isKnown] = [finder(now), finder(before)]
+  const gone = before.filter((line) => !isLeft(line))
+  const { modified } = diffLines(
+    now.filter((line) => !isKnown(line)),
+    gone.map((line) => ({ ...line, key: keyOf(line) })),
+  )
+  const ids = new Map(modified.map(({ key, Id }) => [key, Id]))
+  return (lines: readonly DocumentLine[]) =>
+    lines.map((line) => (ids.has(keyOf(line)) ? { ...line, Id: ids.get(keyOf(line)) } : line))
+}
+
 /**
  * The lines of a document that somebody else has changed since it was loaded, with what has been
  * entered here. The cart may have `begun` otherwise than they were stored: a count begins at 0, and
@@ -78,9 +91,11 @@ function finder(lines: readonly DocumentLine[]) {
  */
 export function countedOnto(
   now: readonly DocumentLine[],
-  { lines, stored }: Pick<SheetDraft, 'lines' | 'stored'>,
-  begun = stored,
+  sheet: Pick<SheetDraft, 'lines' | 'stored'>,
+  begunWith = sheet.stored,
 ): DocumentLine[] {
+  const follow = followIds(now, sheet.stored)
+  const [lines, stored, begun] = [follow(sheet.lines), follow(sheet.stored), follow(begunWith)]
   const { added, modified, deleted } = diffLines(begun, lines)
   const [isLeft, before, first] = [finder(now), finder(stored), finder(begun)]
   const isTouched = (line: DocumentLine) => enteredIn(line, first(line) ?? line).length > 0

@@ -63,7 +63,7 @@ export function stockFamily<Header extends SheetHeader, Routes extends SheetRout
     detail: {
       facts,
       line: StockLine,
-      longestMemo,
+      memo: { longest: longestMemo },
       approve: ({ Id, ModifiedCount }) => calls.approve({ Id, ModifiedCount }),
       ticket: (sheet) => ({
         printData: {

@@ -86,10 +86,12 @@ export function wholesaleFamily(kind: Kind): WholesaleFamily {
     detail: {
       line: TradedLine,
       facts: (header) => customerFacts(header),
-      record: (draft) => ({
-        ...record(draft),
-        ...(kind.savesMemoAlone && { WhslesaleSheetDetails: undefined }),
-      }),
+      memo: {
+        record: (draft) => ({
+          ...record(draft),
+          ...(kind.savesMemoAlone && { WhslesaleSheetDetails: undefined }),
+        }),
+      },
       approve: ({ Id, ModifiedCount }) => calls.approve({ Id, ModifiedCount }),
       ticket: (sheet) => ({ printData: ticketFor(sheet, kind), templateVersion: 4 }),
       ...kind.detail,

@@ -46,8 +46,10 @@ test('only granted reports are offered, and a right may be for several', () => {
 })
 
 test('categories name reports that exist', () => {
-  const known = new Set(getAllReportItem().map(({ name }) => name))
-  expect(known.size).toBe(46)
+  const all = getAllReportItem()
+  const known = new Set(all.map(({ name }) => name))
+  // Favourites are stored by it.
+  expect(known.size).toBe(all.length)
   for (const tenantType of Object.values(TenantType)) {
     session.tenantType = tenantType
     const listed = [...Object.values(getCategories()).flat(), ...firstFavourites]

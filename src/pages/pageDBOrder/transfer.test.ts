@@ -170,8 +170,8 @@ test('under strict control a receipt goes by what was sent in the end', async ()
 })
 
 test('a receipt is counted from nothing whatever its memo says, by boxes too', async () => {
-  const { world } = await loggedInBackend()
-  const tenant = world.tenants.find(({ id }) => id === session.tenantId) as Tenant
+  const backend = await loggedInBackend()
+  const tenant = backend.world.tenants.find(({ id }) => id === session.tenantId) as Tenant
   session.scanAdd = true
   await openLatest(routes.receipts, '待收货')
   await shown('共0件商品')
@@ -194,8 +194,13 @@ test('a receipt is counted from nothing whatever its memo says, by boxes too', a
   read(String(box?.Code))
   await shown(`共${box?.Factor}件商品`)
   const other = [1, 2, 3, 4, 5, 6, 7].find((id) => !lines.some(({ ItemId }) => ItemId === id)) ?? 0
-  read(String(goodsById(tenant, other)?.Code))
+  const code = String(goodsById(tenant, other)?.Code)
+  read(code)
   await vi.waitUntil(() => told().includes('该商品在订单中不存在！'))
+  backend.trouble = { status: 404 }
+  read(code)
+  await vi.waitUntil(() => told().some((word) => word.includes(code)))
+  backend.trouble = {}
   expect((await saveAndApprove()).header.Memo).toBe('少一箱')
 })
 
@@ -252,6 +257,28 @@ test('a document that somebody else has changed is neither overwritten nor appro
   await tap('确定')
   await vi.waitUntil(() => told().length === 5)
   expect(told().slice(3)).toEqual(['单据已被修改，请重试', '保存成功!'])
+})
+
+test('goods that somebody else takes out and puts in again are counted once', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  const { world } = await loggedInBackend()
+  const tenant = world.tenants.find(({ id }) => id === session.tenantId) as Tenant
+  session.scanAdd = true
+  await pickLatest()
+  const { lines: all } = await loadShown()
+  const others = all.slice(1)
+  const again = all.slice(0, 1).map((line) => ({ ...line, Id: undefined }))
+  for (const lines of [others, [...others, ...again]]) {
+    const { header, lines: stored } = await loadShown()
+    await calls.saveTransferPickingSheet(transferRecord({ header, lines, stored, amount: 1 }))
+  }
+  await enter('.qv-memo input', '急')
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length > 0)
+  await pause(60)
+  read(String(goodsById(tenant, all[0]?.ItemId ?? 0)?.Code))
+  const pieces = others.reduce((sum, { Qty }) => sum + Qty, 1)
+  await shown(`共${pieces}件商品`)
 })
 
 test('an order that has been approved meanwhile leads back to the list', async () => {

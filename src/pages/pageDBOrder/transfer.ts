@@ -99,8 +99,7 @@ export function transfer(
     detail: {
       ...distributionDetail(code, name),
       line: TransferLine,
-      changesOnlyMemo: isReceipt,
-      record: isReceipt ? receiptWithMemo : undefined,
+      memo: isReceipt ? { isChangedAlone: true, record: receiptWithMemo } : undefined,
       approve,
       isWarning: ({ Code }) => Code === calls.QUESTION,
     },

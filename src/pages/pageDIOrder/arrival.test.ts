@@ -123,20 +123,22 @@ test('what nobody has counted stays uncounted when somebody else has changed the
   expect(lines.map(({ Qty }) => Qty)).toEqual(lines.map((_, row) => (row === 0 ? 1 : 0)))
 })
 
-test('a shipment whose lines all have memos keeps them, and shows what joins it meanwhile', async () => {
+test('a shipment whose lines all have memos keeps them, and shows what joins and leaves it meanwhile', async () => {
   await loggedInBackend('dalvo', '1002')
   const headOffice = { BranchId: 800060, DBranchId: session.branchId, WarehouseId: 0, Memo: '' }
-  const SheetDetails = [1, 2].map((ItemId) => ({ ItemId, Qty: 6, Price: 2, Memo: '易碎' }))
+  const SheetDetails = [1, 2, 4].map((ItemId) => ({ ItemId, Qty: 6, Price: 2, Memo: '易碎' }))
   const SheetId = (await addDOSheet({ ...headOffice, SheetDetails }))?.Data.SheetId ?? 0
   await approveDOSheet({ Id: SheetId, ModifiedCount: 0 })
   await takeIn()
-  await shown('共2项0件商品')
+  await shown('共3项0件商品')
   await addOne()
 
   const shipped = await getDISheetDetail({ SheetId: Number(topScreen()?.options.sheetId) })
   if (!shipped) throw new Error('Nothing was shipped')
-  const lines = [...shipped.lines, { ItemId: 3, Qty: 500, Price: 1 }]
-  await editDISheet(distributionRecord(shipped.header, lines))
+  const lines = shipped.lines.map((line) => (line.ItemId === 4 ? { ...line, ItemId: 0 } : line))
+  await editDISheet(
+    distributionRecord(shipped.header, [...lines, { ItemId: 3, Qty: 500, Price: 1 }]),
+  )
   await tap('保存单据')
   await shown('共3项501件商品')
   expect(textsOf('.goods-count .number')).toEqual(['1', '0', '500'])

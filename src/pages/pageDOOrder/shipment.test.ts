@@ -17,7 +17,8 @@ import {
   shown,
   shows,
 } from '@/kit/testing'
-import { addDOSheet, getDOSheetDetail, getDOSheetList } from '@/services/doSheet'
+import { shipmentRecord } from '@/kit/delivery/shipmentRecord'
+import { addDOSheet, editDOSheet, getDOSheetDetail, getDOSheetList } from '@/services/doSheet'
 import DOOrderAdd from './DOOrderAdd/DOOrderAdd.vue'
 import DOOrderCommit from './DOOrderCommit/DOOrderCommit.vue'
 import DOOrderDetail from './DOOrderDetail/DOOrderDetail.vue'
@@ -150,6 +151,32 @@ test('scans count what goes into the box, and go on with that after a break', as
     await tap('保存单据')
     expect((await stored()).lines.map(({ Qty }) => Qty)).toEqual(counts)
   }
+})
+
+test('what was counted stays counted when somebody else puts other goods before it', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  await loggedInBackend('quaden')
+  session.scanAdd = true
+  const header = { BranchId: session.branchId, DBranchId: session.tenantId * 10, WarehouseId: 0 }
+  const asked = { Qty: 5, OriginalQty: 5, Price: 2 }
+  const SheetDetails = [{ ...asked, ItemId: 1 }]
+  const sheetId = (await addDOSheet({ ...header, Memo: '', SheetDetails }))?.Data.SheetId ?? 0
+  relaunch(routes.pick, { sheetId })
+  await shown('全部（1种）')
+  await pause(60)
+  for (let scan = 0; scan < 3; scan++) read('6901000001001')
+  await shown('共3件商品')
+
+  const now = await getDOSheetDetail({ SheetId: sheetId })
+  if (!now) throw new Error('Nothing was stored')
+  const other = { ItemId: 2, ItemCode: '', ItemName: '', Qty: 1, Price: 2 }
+  const lines = [other, ...now.lines.map((line) => ({ ...line, Qty: 2 }))]
+  await editDOSheet(shipmentRecord({ header: now.header, lines, stored: now.lines, amount: 0 }))
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length > 0)
+  await pause(60)
+  read('6901000001001')
+  await shown('共5件商品')
 })
 
 test('whoever hears nothing of a change looks for it in the shipment, not among those of today', async () => {

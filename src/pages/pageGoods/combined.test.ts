@@ -1,18 +1,19 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../backend/server'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { open, relaunch } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
-import { enter, isOn, shown } from '@/kit/testing'
+import { enter, isOn, runScreens, shown } from '@/kit/testing'
 import type { PackageOffer } from '@/kit/goodsFile/packageOffer'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
+import { dialogState } from '@/platform/browser/dialogs'
 import { getItemCodes, queryItemPackageSplitDetail } from '@/services/product'
 import CombinationManage from './goodsFilesNew/combinationManage.vue'
 import GoodsMoreCodeSet from './goodsMoreCodeSet/goodsMoreCodeSet.vue'
 import GoodsPackageSet from './goodsPackageSet/goodsPackageSet.vue'
-import { isToasted, modal, press, runScreens, toast, told } from './testing'
+import { isToasted, press } from './testing'
 
 const HOME = 'pages/home/home'
 const CODES = 'pages/pageGoods/goodsMoreCodeSet/goodsMoreCodeSet'
@@ -20,19 +21,17 @@ const CODES = 'pages/pageGoods/goodsMoreCodeSet/goodsMoreCodeSet'
 const kinds = { P: 37, Z: 148, W: 185, M: 222 }
 let backend: Backend
 
-beforeAll(() =>
-  runScreens({
-    [pickerRoutes.components]: CombinationManage,
-    [PACKAGES]: GoodsPackageSet,
-    [CODES]: GoodsMoreCodeSet,
-  }),
-)
+const { modal, news } = runScreens({
+  [pickerRoutes.components]: CombinationManage,
+  [PACKAGES]: GoodsPackageSet,
+  [CODES]: GoodsMoreCodeSet,
+})
 
 async function logIn(edition: keyof typeof tenants = 'varsen') {
   relaunch(HOME)
   backend = await loggedInBackend(edition)
   modal.mockClear()
-  toast.mockClear()
+  dialogState.toast = ''
 }
 beforeEach(() => logIn())
 
@@ -127,13 +126,13 @@ test.each([
   const other = data.smallItemId ? '大包装' : '小包装'
   await shown(`${other}货号`)
   await press('确定')
-  expect(await told()).toEqual([`请输入${other}货号`])
+  expect(await news()).toEqual([`请输入${other}货号`])
   await enter(`${other}货号`, ' box-1 ')
   await press('确定')
-  expect(await told()).toEqual(['请输入正确的数量'])
+  expect(await news()).toEqual(['请输入正确的数量'])
   await enter('小包装数量', '12')
   await press('确定')
-  expect(await told()).toEqual(['设置成功'])
+  expect(await news()).toEqual(['设置成功'])
   expect(sent(path)).toMatchObject(body)
 })
 
@@ -152,13 +151,13 @@ test('only what has changed of the extra barcodes is saved', async () => {
   }
   await press(`[aria-label="删除${stored}"]`)
   await addCode('_1')
-  expect(await told()).toEqual([expect.stringContaining('商品条码 只能是数字')])
+  expect(await news()).toEqual([expect.stringContaining('商品条码 只能是数字')])
   await addCode(stored)
   await press('保存')
-  expect(await told()).toEqual(['没有要删除或新增的一品多码'])
+  expect(await news()).toEqual(['没有要删除或新增的一品多码'])
   await addCode('abc-1')
   await addCode('abc-1')
-  expect(await told()).toEqual(['商品条形码已存在，请重新输入'])
+  expect(await news()).toEqual(['商品条形码已存在，请重新输入'])
   await press('保存')
   await isOn(HOME)
   const codes = (await getItemCodes({ ItemId: 10 }))?.rows.map(({ Code }) => Code)

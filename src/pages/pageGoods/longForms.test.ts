@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../backend/server'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
@@ -7,7 +7,7 @@ import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
 import { open, relaunch, topScreen } from '@/common/wxp'
 import { pickDay } from '@/components2/shared/testing'
-import { enter, isOn, rowOf, shown } from '@/kit/testing'
+import { enter, isOn, rowOf, runScreens, shown } from '@/kit/testing'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { holdsUnsaved } from '@/platform/screens/stack'
@@ -15,7 +15,7 @@ import { queryItemDetailByItemCode } from '@/services/product'
 import GoodsApply from './goodsApply/goodsApply.vue'
 import GoodsFiles from './goodsFiles/goodsFiles.vue'
 import GoodsType from './goodsType/goodsType.vue'
-import { modal, press, runScreens, told, valueOf } from './testing'
+import { press, valueOf } from './testing'
 
 const APPLICATION = 'pages/pageGoods/goodsApply/goodsApply'
 const LONG_EDITOR = 'pages/pageGoods/goodsFiles/goodsFiles'
@@ -23,13 +23,11 @@ const TEA = '6970000000012'
 const WATER = '6901000001001'
 let backend: Backend
 
-beforeAll(() =>
-  runScreens({
-    [APPLICATION]: GoodsApply,
-    [LONG_EDITOR]: GoodsFiles,
-    [pickerRoutes.goodsCategory]: GoodsType,
-  }),
-)
+const { modal, news } = runScreens({
+  [APPLICATION]: GoodsApply,
+  [LONG_EDITOR]: GoodsFiles,
+  [pickerRoutes.goodsCategory]: GoodsType,
+})
 
 beforeEach(() => {
   relaunch('pages/home/home')
@@ -77,7 +75,7 @@ test('a sale price follows a typed margin, and the margin follows typed prices',
   await enter('毛利率（%）', '20')
   expect([valueOf('售价'), valueOf('毛利率（%）')]).toEqual(['10.00', '20.00'])
   await enter('毛利率（%）', '120')
-  expect(await told()).toEqual(['毛利率不能超过100%'])
+  expect(await news()).toEqual(['毛利率不能超过100%'])
   expect([valueOf('售价'), valueOf('毛利率（%）')]).toEqual(['10.00', '20.00'])
   await enter('售价', '16')
   expect(valueOf('毛利率（%）')).toBe('50.00')
@@ -91,7 +89,7 @@ test('without the right to edit goods, or to add them, nothing is saved', async 
     await shown(options.code ? '商品编辑' : '商品新增')
     await vi.waitUntil(() => valueOf('单位') === '瓶')
     await press('保存')
-    expect(await told()).toEqual(['无商品档案权限'])
+    expect(await news()).toEqual(['无商品档案权限'])
   }
 })
 
@@ -102,12 +100,12 @@ test('a branch applies for a goods', async () => {
   await press('价格扩展选项')
   await enter('进项税率', '13')
   await press('保存')
-  expect(await told()).toEqual(['进项税率必须介于0~1之间'])
+  expect(await news()).toEqual(['进项税率必须介于0~1之间'])
   await enter('进项税率', '0.13')
   await press('保存')
   await vi.waitUntil(() => valueOf('商品名称') === '')
   // A lowest price of 0 lies below the purchase price.
-  expect(await told()).toEqual(['最低售价小于进货价，是否继续保存？', '保存成功'])
+  expect(await news()).toEqual(['最低售价小于进货价，是否继续保存？', '保存成功'])
   const record = sent('ItemPrev/create')
   expect(record).toMatchObject({ Code: TEA, PurchaseTax: '0.13', SaleTax: '0', StockQty: 0 })
   expect(record).not.toHaveProperty('Id')
@@ -187,13 +185,13 @@ test('the older back end offers to bind a new goods with its package twin', asyn
   await openNew(LONG_EDITOR, '商品新增')
   await fillIn()
   await press('保存')
-  expect(await told()).toEqual(['商品类别字段是必需的，请选择'])
+  expect(await news()).toEqual(['商品类别字段是必需的，请选择'])
   await chooseCategory()
   await press('其他扩展选项')
   await enter('初始库存', '5')
   await press('保存')
   await isOn(PACKAGES)
-  expect(await told()).toEqual(['存在大包装商品'])
+  expect(await news()).toEqual(['存在大包装商品'])
   const largeCode = '16970000000019'
   expect(topScreen()?.options.data).toMatchObject({ smallCode: TEA, largeCode, qty: 12 })
   const added = await queryItemDetailByItemCode({ Code: TEA })
@@ -204,7 +202,7 @@ test('the older back end offers to bind a new goods with its package twin', asyn
   await vi.waitUntil(() => valueOf('货号') === WATER)
   await enter('售价', '3')
   await press('保存')
-  expect(await told()).toEqual(['保存成功'])
+  expect(await news()).toEqual(['保存成功'])
   // An edit stays open, with nothing left to save.
   await shown('商品编辑')
   expect(holdsUnsaved()).toBe(false)

@@ -71,7 +71,7 @@ export const olderCount = {
         const reply = await getProductSelectItem({ ...query, TransNo, IsPreciseQuery: isPrecise })
         return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(withBooks) } : reply
       },
-      nothingTyped: '请输入查询条件',
+      words: { nothingTyped: '请输入查询条件' },
     },
     facts: againstBooks,
     lineFacts: againstBooks,
@@ -101,7 +101,7 @@ export const olderCount = {
       ...(session.hasInPriceGrant ? [{ label: '盈亏成本', value: money(cost) }] : []),
     ],
     line: CountedLine,
-    hasNoMemo: true,
+    memo: false,
     approve: ({ Id, ModifiedCount }) => crSheet.cRSheetApprove({ Id, ModifiedCount }),
   },
   success: {

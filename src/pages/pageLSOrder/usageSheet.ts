@@ -58,7 +58,7 @@ export const usageSheet = {
   detail: {
     ...family.detail,
     // Another memo leaves the quoted receipt alone.
-    record: (draft) => ({ ...family.saving.record(draft), VoucherNo: undefined }),
+    memo: { record: (draft) => ({ ...family.saving.record(draft), VoucherNo: undefined }) },
   },
 } satisfies typeof family
 

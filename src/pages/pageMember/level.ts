@@ -1,10 +1,10 @@
 import { isQuaden } from '@/common/edition'
 import { checkNumOrLetter, formatFloatOfNum } from '@/common/numberFormat'
+import { nameIn } from '@/common/pickers'
 import { padStart } from '@/common/text'
 import { Validator } from '@/common/validator'
 import type { FormRow } from '@/kit/form/formRow'
 import type { MemberCategory } from '@/services/member'
-import { nameIn } from '@/services/product/goodsTypes'
 
 const PERCENT = 'D'
 

@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { partnersOf } from '../../../backend/partners'
 import { loggedInBackend } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
@@ -134,6 +135,19 @@ test('two sales side by side do not go beyond the credit line together', async (
     await approveSWSheet({ Id: Number(other?.Data?.SheetId), ModifiedCount: 0 })
     return true
   })
+  await approve()
+  await vi.waitUntil(() => told().includes('累计欠款大于信用额度,不允许审核'))
+})
+
+test('a credit line that is lowered while the question stands open holds', async () => {
+  const { world } = await loggedInBackend()
+  const [tenant] = world.tenants
+  const customer = tenant && partnersOf(tenant).customers.find(({ Id }) => Id === 1)
+  await begin(routes.cart, 1, 2)
+  await tap('保存单据')
+  modal.mockImplementationOnce(async () =>
+    Boolean(Object.assign(customer ?? {}, { CreditLine: 1 })),
+  )
   await approve()
   await vi.waitUntil(() => told().includes('累计欠款大于信用额度,不允许审核'))
 })

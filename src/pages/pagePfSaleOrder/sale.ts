@@ -45,7 +45,8 @@ const kind = {
         // The customer may have bought or paid something since the sale was loaded.
         const now = await saleCalls.detail({ SheetId: Id, IsSumNoPayAmount: true })
         if (now?.Code !== 0) return now
-        if ((now.header.SumNoPayAmount ?? 0) > CreditLine) {
+        const { SumNoPayAmount = 0, CreditLine: most } = now.header
+        if (SumNoPayAmount > (most ?? Infinity)) {
           return { Code: 1, Message: '累计欠款大于信用额度,不允许审核', Data: null }
         }
       }

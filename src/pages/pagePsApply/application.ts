@@ -64,17 +64,19 @@ export const application = {
   },
   detail: {
     ...family.detail,
-    record: (draft) =>
-      changeSet(
-        draft,
-        {
-          ...partners(draft.header),
-          WorkerId: draft.header.WorkerId,
-          Amount: draft.amount,
-          ReceiveAddress: '',
-        },
-        writeLine,
-      ),
+    memo: {
+      record: (draft) =>
+        changeSet(
+          draft,
+          {
+            ...partners(draft.header),
+            WorkerId: draft.header.WorkerId,
+            Amount: draft.amount,
+            ReceiveAddress: '',
+          },
+          writeLine,
+        ),
+    },
     approve: (header) => calls.getApproveWQSheets(header),
   },
 } satisfies SheetFamily<BrandHeader>

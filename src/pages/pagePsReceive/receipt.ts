@@ -40,12 +40,14 @@ export const receipt = {
   },
   detail: {
     ...family.detail,
-    record: (draft) =>
-      changeSet(
-        draft,
-        { ...shipment(draft.header), WorkerId: draft.header.WorkerId, Amount: draft.amount },
-        writeLine,
-      ),
+    memo: {
+      record: (draft) =>
+        changeSet(
+          draft,
+          { ...shipment(draft.header), WorkerId: draft.header.WorkerId, Amount: draft.amount },
+          writeLine,
+        ),
+    },
     approve: (header) => calls.getApproveWRSheets(header),
   },
 } satisfies SheetFamily<calls.ReceiptHeader>

@@ -67,7 +67,7 @@ export const receipt = {
     search: {
       find: (query, { VendorId }) =>
         piSheet.queryPIItems({ ...query, VendorId, IsPureQuery: query.isPrecise }),
-      elsewhere: '此商品不在此供应商下或没有该商品类别权限，请对应核实',
+      words: { elsewhere: '此商品不在此供应商下或没有该商品类别权限，请对应核实' },
       entries: ['scan', 'voice', 'photo'],
       filesGoods: true,
     },

@@ -95,8 +95,7 @@ export function requisition() {
       ],
       // The older back end goes by the right to see purchase prices.
       totalSight: () => (isVarsen() ? deliveryPrices() : starredUnless(session.hasInPriceGrant)),
-      longestMemo: isVarsen() ? 64 : 32,
-      record: memoRecord,
+      memo: { longest: isVarsen() ? 64 : 32, record: memoRecord },
       approve: (header) => calls.getApproveYHSheets(header),
       approved: async (sheet) => ((await offerPayment(sheet)) ? routes.paid : undefined),
     },

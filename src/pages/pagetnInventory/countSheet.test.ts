@@ -4,6 +4,7 @@ import { warehousesOf } from '../../../backend/branch'
 import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
 import { loggedInBackend } from '../../../backend/testing'
+import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -230,16 +231,25 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   await shown('共2项-2.5件商品')
   await plus('矿泉水')
 
-  const sheet = await saving.load({ SheetId: sheetId })
-  if (!sheet) throw new Error('The sheet has gone')
-  const { header, lines: loaded } = sheet
-  const theirs = loaded.map((line) => (line.ItemId === 2 ? { ...line, Qty: 4 } : line))
-  theirs.push({ ...water, ItemId: 7, Qty: 3 })
-  await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
+  async function changeElsewhere(change: (line: DocumentLine) => Partial<DocumentLine>) {
+    const sheet = await saving.load({ SheetId: sheetId })
+    if (!sheet) throw new Error('The sheet has gone')
+    const { header, lines: loaded } = sheet
+    const theirs = loaded.map((line) => ({ ...line, ...change(line) }))
+    if (theirs.length === 2) theirs.push({ ...water, ItemId: 7, Qty: 3 })
+    await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
+  }
+  await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 2 ? 4 : Qty }))
   back()
   await nextTick()
   open(routes.cart, { sheetId })
   await shown('共3项8件商品')
+  // What the draft brought back has been counted here, too.
+  await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 1 ? 500 : Qty }))
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 2)
+  await pause(60)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
   await tap('保存单据')
   await isOn(routes.detail)
   expect((await stored(sheetId)).lines).toEqual([

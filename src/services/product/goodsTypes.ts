@@ -45,7 +45,3 @@ export const goodsStates: Choice[] = [
   { Id: 2, Name: '停售' },
   { Id: 3, Name: '淘汰' },
 ]
-
-/** What a table calls this value, which records hold as a number or as a text. */
-export const nameIn = (table: Choice[], value: unknown): string =>
-  table.find(({ Id }) => String(Id) === String(value))?.Name ?? ''

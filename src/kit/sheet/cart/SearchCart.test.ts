@@ -11,6 +11,7 @@ import type { CartFamily } from '../family'
 import LineMemoInput from './inputs/LineMemoInput.vue'
 import PackedQuantity from './inputs/PackedQuantity.vue'
 import PurchasePrice from '@/kit/purchase/PurchasePrice.vue'
+import { cartLine } from './line'
 import SearchCart from './SearchCart.vue'
 
 const goods = (ItemId: number, more: Partial<DocumentLine> = {}): DocumentLine => ({
@@ -44,12 +45,18 @@ const family: CartFamily = {
 }
 
 const SCREEN = 'pages/goods/cart'
+const STORED = 'pages/goods/stored'
+const stored = { Id: 9, ModifiedCount: 1, BranchId: 1, Memo: '' }
 const { told } = runScreens({
   [SCREEN]: () =>
     h(SearchCart, {
       family,
       sheet: { header: { BranchId: 1, Memo: '' }, lines: [], stored: [] },
     }),
+  [STORED]() {
+    const lines = [cartLine(goods(1, { Id: 71, Qty: 5 }))]
+    return h(SearchCart, { family, sheet: { header: { ...stored }, lines, stored: lines } })
+  },
 })
 const read = connectScanner()
 
@@ -157,6 +164,36 @@ test('a line that has left takes along what was entered, also when its code is s
   read('6901')
   await shown('共1项1件商品')
   expect(textsOf('.qv-cart-bar').join()).toContain('2.00')
+})
+
+test('a line that somebody else has changed goes back to what they have stored', async () => {
+  const lines = [goods(1, { Id: 71, Qty: 5, Price: 2.5 })]
+  const now = {
+    ...reply([]),
+    header: { ...stored, ModifiedCount: 2, Status: 0, SheetNo: '' },
+    lines,
+  }
+  family.saving.load = async () => now
+  family.saving.edit = async () => ({
+    Code: 1,
+    Message: '单据已被修改',
+    Data: { SheetId: 9, SheetNo: '' },
+  })
+  relaunch(STORED)
+  await shown('商品1')
+  await tap('商品1')
+  await enter('[aria-label=进价]', '1.03')
+  await tap('确定')
+  await shown('1.03')
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 1)
+  await pause(0)
+  await tap('.qv-cart-bar button')
+  await tap('清空')
+  await shown('共0项0件商品')
+  await tap('.goods [aria-label=增加]')
+  await shown('共1项1件商品')
+  expect(textsOf('.qv-cart-bar').join()).toContain('2.50')
 })
 
 test('what is scanned while the document is being saved is named afterwards', async () => {

@@ -21,6 +21,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   header: Header,
   lent: DocumentLine[] = [],
 ) {
+  const { words } = source ?? {}
   const found = useFoundGoods(load, { keyOf: ({ ItemId }) => ItemId })
   const { text, filter } = found
   /** Shown in place of what was found. */
@@ -28,7 +29,6 @@ export function useGoodsSearch<Header extends SheetHeader>(
   const rows = computed(
     () => given.value ?? found.rows.value.filter((goods) => !source?.refusal?.(goods)),
   )
-  let scanned = ''
 
   async function load({ text: Query, IsPreciseQuery, ...query }: GoodsConditions & PageQuery) {
     const isPrecise = IsPreciseQuery || undefined
@@ -53,9 +53,8 @@ export function useGoodsSearch<Header extends SheetHeader>(
   /** Resolves with the goods if it was found alone. Otherwise the operator has been told, or chooses. */
   async function lookUp(asked: string, isTyped?: true): Promise<DocumentLine | undefined> {
     if (source?.searchesAll) filter.value = allGoods()
-    if (!isTyped) scanned = asked
-    else if (!asked.trim()) {
-      await (source?.nothingTyped ? showMessage(source.nothingTyped) : find())
+    if (isTyped && !asked.trim()) {
+      await (words?.nothingTyped ? showMessage(words.nothingTyped) : find())
       return undefined
     }
     const reply = await found.lookUp(asked, isTyped)
@@ -76,8 +75,8 @@ export function useGoodsSearch<Header extends SheetHeader>(
   /** Tells why nothing was found, and whether the goods could be filed. */
   function explainNone(reply: GoodsReply, asked: string, isTyped?: true): boolean {
     const isElsewhere = !isTyped && !handleNoneItemsByType(reply, asked, false)
-    if (!isElsewhere || !source?.elsewhere) return handleNoneItemsByType(reply, asked)
-    void showMessage(source.elsewhere)
+    if (!isElsewhere || !words?.elsewhere) return handleNoneItemsByType(reply, asked)
+    void showMessage(words.elsewhere)
     return false
   }
 
@@ -109,10 +108,8 @@ export function useGoodsSearch<Header extends SheetHeader>(
     },
     find,
     narrow(chosen: typeof filter.value) {
-      filter.value = chosen
-      // Which is that of one goods, if any.
-      if (text.value === scanned) text.value = ''
-      return find()
+      given.value = undefined
+      return found.narrow(chosen)
     },
     lookUp,
     loadMore: async () => void (given.value ?? (await found.loadMore())),

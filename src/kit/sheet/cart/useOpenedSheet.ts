@@ -14,6 +14,8 @@ export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends O
   'amount'
 > {
   lines: DocumentLine[]
+  /** What a draft has made of them. */
+  entered?: DocumentLine[]
   /** The goods that its cart shows first, where some of them are no lines yet. */
   shown?: DocumentLine[]
   /** What its cart looks for at once. */

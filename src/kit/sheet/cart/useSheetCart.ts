@@ -32,19 +32,22 @@ export type SheetCart = ReturnType<typeof useSheetCart>
  */
 export function useSheetCart<Header extends SheetHeader>(
   { code, lines: trade }: Pick<CartFamily<Header>, 'code' | 'lines'>,
-  { header, lines: begun }: Pick<OpenedSheet<Header>, 'header' | 'lines'>,
+  sheet: Pick<OpenedSheet<Header>, 'header' | 'lines' | 'entered'>,
 ) {
+  const { header, lines: begun, entered = begun } = sheet
   const { staysWith } = trade
   const takesAnything = staysWith === 'anything'
   const cart = reactive(takesAnything ? new AllowNagativeCart(code) : new Cart(code))
   const list = takesAnything ? new AllowNagativeList() : new List()
   // Goods that come with the document are all taken in, however many.
   if (!trade.search) cart.limit = Infinity
-  cart.setValue(deepClone(begun))
+  cart.setValue(deepClone(entered))
   if (takesAnything) for (const line of cart.carts) line.isInCart = true
   const totals = reactive(totalsOf(cart.carts))
   /** What each line began as: the goods as they were found, or the line as it is stored. */
-  const goods = new Map(begun.map((line) => [keyOf(line), line]))
+  const goods = new Map<string, DocumentLine>()
+  const noteStored = () => sheet.lines.forEach((line) => goods.set(keyOf(line), line))
+  noteStored()
   const linesOf = computed(() => byGoods(cart.carts))
   const lineOf = (row: DocumentLine) => findLine(linesOf.value.get(String(row.ItemId)) ?? [], row)
   const dialog = useLineDialog(
@@ -162,8 +165,9 @@ export function useSheetCart<Header extends SheetHeader>(
       Object.assign(totals, totalsOf(cart.carts))
     },
 
-    /** Takes the lines as they come back from a lent cart, in place of those that it got. */
+    /** Takes these lines in place of those that there are. */
     replace(lines: DocumentLine[]) {
+      noteStored()
       cart.setValue(deepClone(lines))
       Object.assign(totals, totalsOf(cart.carts))
     },

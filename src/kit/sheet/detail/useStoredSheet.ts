@@ -58,7 +58,7 @@ export function useStoredSheet<Header extends SheetHeader>({
     if (!sheet.value || !canChange.value) return false
     const { header, lines } = sheet.value
     const written = lines.map((line) => cartLine(line, keepsAmounts))
-    const write = detail.record ?? saving.record
+    const write = (detail.memo && detail.memo.record) || saving.record
     const record = write({
       header: { ...header, Memo },
       lines: written,

@@ -1,10 +1,11 @@
 import { isPaidByRate, type GoodsFile, type PriceField } from '@/bll/goodsFile/file'
 import { grossMargin, mustNotKeepStock } from '@/bll/goodsFile/rules'
 import { isQuaden, isVarsen } from '@/common/edition'
+import { nameIn } from '@/common/pickers'
 import { session } from '@/common/session'
 import type { FormRow } from '@/kit/form/formRow'
 import { levelRows } from '@/kit/goodsFile/priceRows'
-import { businessWays, measureFlags, nameIn } from '@/services/product/goodsTypes'
+import { businessWays, measureFlags } from '@/services/product/goodsTypes'
 import type { FileEditor } from './useFileEditor'
 
 type Row = FormRow<keyof GoodsFile>

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../../backend/goods'
 import type { Backend } from '../../../../backend/server'
 import { loggedInBackend } from '../../../../backend/testing'
@@ -9,7 +9,7 @@ import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
 import { back, currentRoute, open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
-import { enter, field, isOn, rowOf, shown } from '@/kit/testing'
+import { connectScanner, enter, field, isOn, rowOf, runScreens, shown } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { usePlatform } from '@/platform/platform'
 import type { HttpUpload } from '@/platform/services'
@@ -20,7 +20,7 @@ import {
 } from '@/services/product'
 import SupplierType from '../../supplierType/supplierType.vue'
 import GoodsFilesSuccess from '../goodsFilesSuccess/goodsFilesSuccess.vue'
-import { isToasted, modal, press, runScreens, told, valueOf } from '../testing'
+import { isToasted, press, valueOf } from '../testing'
 import GoodsFilesNew from './goodsFilesNew.vue'
 
 const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
@@ -28,21 +28,14 @@ const SUCCESS = 'pages/pageGoods/goodsFilesSuccess/goodsFilesSuccess'
 const TEA = '6970000000012'
 const WATER = '6901000001001'
 let backend: Backend
-/** What the terminal's scanner reports. */
-let read: (code: string) => void = () => undefined
 
-beforeAll(() => {
-  runScreens({
-    [EDITOR]: GoodsFilesNew,
-    [SUCCESS]: GoodsFilesSuccess,
-    [pickerRoutes.supplier]: SupplierType,
-  })
-  const listen = (heard: (code: string) => void) => {
-    read = heard
-    return () => undefined
-  }
-  usePlatform({ scanner: { listen } })
+const { modal, news } = runScreens({
+  [EDITOR]: GoodsFilesNew,
+  [SUCCESS]: GoodsFilesSuccess,
+  [pickerRoutes.supplier]: SupplierType,
 })
+
+const read = connectScanner()
 
 beforeEach(async () => {
   relaunch('pages/home/home')
@@ -88,7 +81,7 @@ test('a goods that the library knows is filed, and the editor is ready for the n
   await press('更多属性')
   await press('保存')
   await isOn(SUCCESS)
-  expect(await told()).toEqual(['当前商品进价为0，将会造成毛利异常，是否继续保存？'])
+  expect(await news()).toEqual(['当前商品进价为0，将会造成毛利异常，是否继续保存？'])
   expect(await onFile(TEA)).toMatchObject({
     Name: '柚子茶',
     Mnemonic: 'YZC',
@@ -121,13 +114,19 @@ test('a scan costs nothing that was entered, unless the operator says so', async
   for (const code of [TEA, WATER]) {
     modal.mockResolvedValueOnce(false)
     read(code)
-    expect(await told()).toEqual(['已填写的内容将被替换，是否继续？'])
+    expect(await news()).toEqual(['已填写的内容将被替换，是否继续？'])
     // The library's code is free, that of a goods on file isn't.
     await vi.waitFor(() => expect(entered()).toEqual([TEA, '手工麻花', '9']))
   }
   read(WATER)
   await vi.waitUntil(() => valueOf('品名') === '清源天然矿泉水原味350ml')
-  expect(await told()).toHaveLength(1)
+  expect(await news()).toHaveLength(1)
+  // One that can't be looked up doesn't take its name and price.
+  backend.trouble = { status: 400, path: 'QueryItemDetailByItemCode' }
+  read('nobody-2')
+  expect(await news()).toEqual(['网络错误'])
+  expect(entered()).toEqual([WATER, '清源天然矿泉水原味350ml', '2'])
+  backend.trouble = {}
   // What came with a code leaves with it.
   await enter('售价', '3')
   read('nobody-2')
@@ -190,7 +189,7 @@ test('prices of goods on file stay locked while nobody knows whether they may ch
 test('nothing is saved while something is missing, or a price is no number', async () => {
   await openEditor()
   await press('保存')
-  expect(await told()).toEqual(['商品货号字段是必需的，请填写'])
+  expect(await news()).toEqual(['商品货号字段是必需的，请填写'])
   await enter('售价', '.')
   await press('保存')
   await isToasted('售价只能输入数字')
@@ -210,11 +209,15 @@ test('without the right to add goods, only what a document lacks is filed', asyn
   await nextTick()
   await openEditor({ search: TEA })
   await press('保存')
-  expect(await told()).not.toEqual([])
+  expect(await news()).not.toEqual([])
 })
 
 test('a copy keeps all but names and codes', async () => {
-  await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  // It stands under its old one until it is saved.
+  await enter('货号', 'unsaved')
+  await press('复制新增')
+  await shown('商品新增')
   await vi.waitUntil(() => valueOf('规格') === '350ml')
   expect(['货号', '自编码', '品名', '助记码'].map(valueOf)).toEqual(['', '', '', ''])
   expect([valueOf('售价'), valueOf('库存数量')]).toEqual(['2', '0'])
@@ -226,7 +229,7 @@ test('a copy keeps all but names and codes', async () => {
   expect([valueOf('助记码'), valueOf('售价'), valueOf('规格')]).toEqual(['', '2', '350ml'])
   await press('更多属性')
   await press('删除当前商品')
-  expect(await told()).toEqual(['请先保存或进入编辑后的商品'])
+  expect(await news()).toEqual(['请先保存或进入编辑后的商品'])
   await enter('货号', ' copy-1 ')
   await enter('品名', '矿泉水礼盒')
   await press('基本资料')
@@ -241,7 +244,7 @@ test('an edited goods is saved under its id, and a code that is not on file is a
   await enter('售价', '2.5')
   await press('保存')
   await isOn('pages/home/home')
-  expect(await told()).toEqual(['保存成功'])
+  expect(await news()).toEqual(['保存成功'])
   expect(await onFile(WATER)).toMatchObject({ Id: 1, SalePrice: 2.5 })
 
   await openEditor({ code: TEA })
@@ -256,7 +259,7 @@ test('a branch is not held up by what only the head office can put right', async
   }
   await openEditor({ code: WATER, id: 1 }, '商品编辑')
   await press('保存')
-  expect(await told()).toContain('保存成功')
+  expect(await news()).toContain('保存成功')
 })
 
 test('a scan waits until the editor is ready for it', async () => {
@@ -267,6 +270,19 @@ test('a scan waits until the editor is ready for it', async () => {
   read(TEA)
   await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
   await pause(200)
+  expect(valueOf('货号')).toBe(TEA)
+})
+
+test('a scanned code wins over one that is still being made up', async () => {
+  await openEditor()
+  await pause(60)
+  backend.trouble = { delay: 200, path: 'CreateAutoItemCode' }
+  const buttons = rowOf('货号')?.querySelectorAll('button, [role=button]') ?? []
+  for (const button of buttons)
+    if (button.textContent.trim() === '生成') (button as HTMLElement).click()
+  read(TEA)
+  await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
+  await pause(250)
   expect(valueOf('货号')).toBe(TEA)
 })
 
@@ -290,7 +306,7 @@ test('a goods whose answer says nothing can be looked for, and stays as entered'
   eventOn('updateSalePrice', heard)
   backend.trouble = { terse: true, path: 'createv2' }
   await press('保存')
-  expect(await told()).toEqual([expect.stringContaining('提交结果未知')])
+  expect(await news()).toEqual([expect.stringContaining('提交结果未知')])
   await isOn('pages/pageGoods/goodsEdit/goodsEdit')
   expect(heard).toHaveBeenCalledOnce()
   back()
@@ -331,7 +347,7 @@ test('a document gets the goods back that it had filed', async () => {
   await enter('售价', '9.9')
   await enter('扣率%', '120')
   await press('保存')
-  expect(await told()).toEqual(['扣率必须介于0~100之间'])
+  expect(await news()).toEqual(['扣率必须介于0~100之间'])
   await enter('扣率%', '12')
   await press('保存')
   expect(await answer).toMatchObject({ ItemCode: '777', ItemName: '手工麻花', PurcPrice: 6 })
@@ -373,7 +389,7 @@ test('a picture belongs to the goods that it was chosen for', async () => {
     await nextTick()
   }
   await chooseAnother()
-  expect(await told()).toEqual(['图片必须是png或者jpg格式'])
+  expect(await news()).toEqual(['图片必须是png或者jpg格式'])
   choose.mockResolvedValue([{ path: 'blob:1', type: 'image/png', mark: '' }])
   await chooseAnother()
   await vi.waitUntil(() => picture() === 'blob:1')

@@ -1,8 +1,8 @@
 import { isSolvane, isZB } from '@/common/edition'
+import { nameIn } from '@/common/pickers'
 import { session } from '@/common/session'
 import type { FormRow } from '@/kit/form/formRow'
 import type { MemberSetting } from '@/services/member'
-import { nameIn } from '@/services/product/goodsTypes'
 
 type Row = FormRow<string> & { field: string }
 
@@ -65,6 +65,7 @@ export function memberTabs(settings: MemberSetting): Record<string, Record<strin
           field: 'Discount',
           label: '前台会员日享受零售价优惠',
           kind: 'digit' as const,
+          isText: true as const,
           // What lies outside its limits is told once the field is left.
           min: -Infinity,
           maxlength: 4,

@@ -47,7 +47,8 @@ export function useCountCart() {
   const cache = usePageCache<Draft | undefined>({
     businessType: 'varsen_inventory',
     cacheId: draftId(sheetId, header),
-    read: () => begun && { ...begun, lines: cart?.cart.carts ?? begun.lines, isSent },
+    read: () =>
+      begun && { ...begun, entered: undefined, lines: cart?.cart.carts ?? begun.lines, isSent },
     write(draft) {
       begun = draft
       isSent = draft?.isSent ?? false
@@ -58,7 +59,7 @@ export function useCountCart() {
   const opened = useOpenedSheet(countSheet, sheetId ? undefined : draft)
   const sheet = computed(() => {
     const { value: now } = opened.sheet
-    return now && sheetId && draft ? { ...now, lines: countedOnto(now.lines, draft) } : now
+    return now && sheetId && draft ? { ...now, entered: countedOnto(now.lines, draft) } : now
   })
   const isOffering = ref(!begun)
   /** From the question whether to go on in another sheet until that shows. */
