@@ -213,8 +213,11 @@ test('a style that is gone is told of, whether it is opened or saved', async () 
   await shown('上传图片')
   await vi.waitUntil(() => field('款式').value === '长款连衣裙')
   await enter('款式', '长款大衣')
+  const { send } = platform.http
   const none = { status: 200, body: JSON.stringify({ Code: 0 }) }
-  vi.spyOn(platform.http, 'send').mockResolvedValueOnce(none)
+  vi.spyOn(platform.http, 'send').mockImplementation(async (message) =>
+    message.url.includes('GetItemStyleByCode') ? none : send(message),
+  )
   await tap('保存')
   expect(await confirmed()).toBe('该资料已不存在，无法保存')
   expect(sentTo(backend, 'edit')).toEqual([])
