@@ -5,7 +5,7 @@ import { partnersOf } from '../../../backend/partners'
 import type { Backend } from '../../../backend/server'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { currentRoute, relaunch } from '@/common/wxp'
+import { currentRoute, pause, relaunch } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, element, enter, field, isOn, runScreens, shown, shows } from '@/kit/testing'
@@ -377,6 +377,13 @@ test('goods join at their own terms, and none is given away', async () => {
   expect(sent(backend, 'Create')).toEqual([])
 
   await price('3')
+  modal.mockResolvedValueOnce(false)
+  operatorBack()
+  await shown('是否要保存单据')
+  await tap('保存')
+  await vi.waitUntil(() => told().at(-1)?.includes('是否继续'))
+  await pause(0)
+  expect(sent(backend, 'Create')).toEqual([])
   operatorBack()
   await shown('是否要保存单据')
   await tap('保存')
