@@ -6,6 +6,7 @@ import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
 import { files } from './tools/files.ts'
 import { checkForPackage, publicSettings, readSettings } from './tools/settings.ts'
+import { testCache } from './tools/testCache.ts'
 import { dvh, earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
@@ -25,6 +26,7 @@ export default defineConfig(({ command, mode }) => {
       fontFiles(),
       earlyFirstScreen(),
       localBackend(),
+      testCache(settings),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx(), dvh()] } },
@@ -51,6 +53,7 @@ export default defineConfig(({ command, mode }) => {
       expect: { poll: { timeout: 15_000 } },
       // Workers keep what they have loaded, until they take so much memory.
       vmMemoryLimit: '1GB',
+      experimental: { fsModuleCache: true },
       // What fails is the line that waited, not the function that it waited with.
       onStackTrace: (_, { file }) => !file.endsWith('units.setup.ts'),
       projects: [

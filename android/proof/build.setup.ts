@@ -16,7 +16,7 @@ export default function buildPackage() {
   )
   const settings = { ...JSON.parse(local), webEdition: 'https://shop.test/' }
   writeFileSync(cache('settings.json'), JSON.stringify(settings))
-  process.env.SETTINGS = '../node_modules/.cache/android/settings'
+  process.env.SETTINGS = '../.cache/android/settings'
   const [file = ''] = /dist\/.*\.apk/.exec(run('node', 'tools/android.mjs')) ?? []
   delete process.env.SETTINGS
   process.env.PACKAGE_FILE = file
