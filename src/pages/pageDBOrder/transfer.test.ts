@@ -223,6 +223,7 @@ test('what somebody else has counted on a receipt meanwhile is not counted away'
   await tap('保存单据')
   const counts = lines.map(({ Qty }, row) => (row === 0 ? 1 : Qty))
   await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)
+  await vi.waitUntil(() => told().includes('单据已被修改，请重试'))
 })
 
 test('a document that somebody else has changed is neither overwritten nor approved', async () => {
