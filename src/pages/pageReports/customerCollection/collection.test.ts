@@ -162,6 +162,7 @@ test('a payment is no longer awaited once its outcome is known, even if nothing 
   await begin()
   await isEntering()
   await scan(CONFIRMED_LATER)
+  vi.useFakeTimers()
   await vi.waitUntil(() => pendingPayments(1).all().length > 0)
   const [{ PayCode: _, ...payment } = {}] = sentTo(backend, 'CustomerRecievePre')
   await customerRecievePre({ ...payment, PosPayWay: CASH } as CollectionPayRequest)
@@ -169,7 +170,9 @@ test('a payment is no longer awaited once its outcome is known, even if nothing 
   await isOn(printer)
   back()
   await shown('该客户已经没有未结算单据！')
-  await vi.waitUntil(() => pendingPayments(1).all().length === 0)
+  await vi.advanceTimersByTimeAsync(5000)
+  vi.useRealTimers()
+  expect(pendingPayments(1).all()).toEqual([])
 })
 
 test('after a thousand checks the operator decides', async () => {
