@@ -18,6 +18,7 @@ import { purchaseReturn } from './pageReturn/purchaseReturn'
 const files = import.meta.glob<{ default: Component }>([
   './pageDIOrder/DIXYOrderList/*.vue',
   './pageGoods/{goods,goodsFiles,goodsFilesNew}/*.vue',
+  './pageLocationManage/locationList/*.vue',
   './pageMarket/{addtag,marketing}/*.vue',
   './pageMember/pointsChange/*.vue',
   './pagePayment/branchPaymentList/*.vue',
@@ -67,6 +68,16 @@ interface Case {
   instead?: Step[]
   /** What must not go out. */
   call: string
+}
+
+const worthless = {
+  asks: '当前商品进价为0，将会造成毛利异常，是否继续保存？',
+  async options({ world }: Backend) {
+    for (const { goods } of world.tenants.map(goodsOf)) for (const one of goods) one.PurcPrice = 0
+    return WATER
+  },
+  steps: ['保存'],
+  call: 'item/editv2',
 }
 
 const cases: Record<string, Case> = {
@@ -130,15 +141,13 @@ const cases: Record<string, Case> = {
     steps: ['更多属性', '删除当前商品'],
     call: 'item/delete',
   },
-  零进价商品: {
-    asks: '当前商品进价为0，将会造成毛利异常，是否继续保存？',
-    route: 'pageGoods/goodsFiles/goodsFiles',
-    async options({ world }) {
-      for (const { goods } of world.tenants.map(goodsOf)) for (const one of goods) one.PurcPrice = 0
-      return WATER
-    },
-    steps: ['保存'],
-    call: 'item/editv2',
+  零进价商品: { ...worthless, route: 'pageGoods/goodsFilesNew/goodsFilesNew' },
+  零进价商品长表: { ...worthless, route: 'pageGoods/goodsFiles/goodsFiles' },
+  删除库位: {
+    asks: '提示',
+    route: 'pageLocationManage/locationList/locationList',
+    steps: ['.place .remove'],
+    call: 'ItemLocation/delete',
   },
   淘汰商品: {
     asks: '确定要淘汰吗',
