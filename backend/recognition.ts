@@ -45,8 +45,9 @@ async function readGoods({ tenant, params }: Picture) {
 const heardIn = async ({ file }: { file: File }) => (await file.text()).split('\nsaid:')[1] ?? ''
 
 async function hearGoods({ tenant, params }: Picture) {
-  const { goods } = goodsOf(tenant)
-  const said = readSentences(await heardIn(params))
+  const { goods, units } = goodsOf(tenant)
+  const names = units.map(({ Name }) => Name)
+  const said = readSentences(await heardIn(params), names)
   return ok({
     itemlist: said.map(({ name, qty, unit }) => {
       const match =

@@ -7,6 +7,12 @@ export function changedFields<T extends object>(here: T, opened: T): (keyof T)[]
   return fields.filter((field) => textOf(here[field]) !== textOf(opened[field]))
 }
 
+/** These fields, and all that stands `together` with one of them. */
+export const withTogether = <T>(fields: (keyof T)[], together: Together<T>) => [
+  ...fields,
+  ...together.filter((group) => group.some((field) => fields.includes(field))).flat(),
+]
+
 /**
  * A record as it is stored `now`, with what was changed `here` since it was `opened`. Whatever both
  * have changed is as it was entered here, and so is all that stands `together` with it.
@@ -17,9 +23,7 @@ export function changedOnto<T extends object>(
   opened: T,
   together: Together<T> = [],
 ): T {
-  const changed = changedFields(here, opened)
-  const hanging = together.filter((group) => group.some((field) => changed.includes(field))).flat()
-  const fields = [...changed, ...hanging]
+  const fields = withTogether(changedFields(here, opened), together)
   return { ...now, ...Object.fromEntries(fields.map((field) => [field, here[field]])) }
 }
 

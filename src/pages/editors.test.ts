@@ -22,7 +22,13 @@ import { createVendor, getCreateCustomer, GetVendorDetail } from '@/services/par
 import { editPayment, getPaymentIndex } from '@/services/payment'
 import { editPointsRule, getPointsRuleDetail } from '@/services/pointsRule'
 import { editPosclient, getPosclientDetail } from '@/services/posclient'
-import { editItemInfo, getGoodDetail, getSaveItemInfo } from '@/services/product'
+import {
+  editApplyItemInfo,
+  editItemInfo,
+  getApplyItemInfo,
+  getGoodDetail,
+  getSaveItemInfo,
+} from '@/services/product'
 import { editDiscountRule, getDiscountRuleDetail } from '@/services/rechargeRule'
 import GiftCertificateAdd from './pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd.vue'
 import GiftCertificateList from './pageGiftCertificate/GiftCertificateList/GiftCertificateList.vue'
@@ -34,6 +40,7 @@ import AddSupplierType from './pageSupplier/addSupplierType/addSupplierType.vue'
 import SupplierDetail from './pageSupplier/supplierDetail/supplierDetail.vue'
 import ClothFiles from './pageCloth/clothFiles/clothFiles.vue'
 import { styleFrom, styleRecord } from './pageCloth/style'
+import GoodsApply from './pageGoods/goodsApply/goodsApply.vue'
 import GoodsFiles from './pageGoods/goodsFiles/goodsFiles.vue'
 import GoodsFilesNew from './pageGoods/goodsFilesNew/goodsFilesNew.vue'
 import Editmember from './pageMarket/editmember/editmember.vue'
@@ -111,6 +118,14 @@ const editors = {
     ...goods,
     edition: 'rt',
     save: (Item) => getSaveItemInfo({ Item }),
+  }),
+  新品申请: editor({
+    route: 'pages/pageGoods/goodsApply/goodsApply',
+    options: { code: '6980000000026', id: 2 },
+    mine: ['助记码', 'MAHUA', 'Mnemonic'],
+    theirs: { SalePrice: 8.8 },
+    stored: () => dataOf(getApplyItemInfo({ Id: 2 })),
+    save: editApplyItemInfo,
   }),
   收银机: editor({
     route: 'pages/pageSales/posclient/posclientDetail',
@@ -222,6 +237,7 @@ runScreens({
   'pages/pageUser/userAddOrEdit/userAddOrEdit': UserAddOrEdit,
   'pages/pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd': GiftCertificateAdd,
   'pages/pageGiftCertificate/GiftCertificateList/GiftCertificateList': GiftCertificateList,
+  'pages/pageGoods/goodsApply/goodsApply': GoodsApply,
   'pages/pageGoods/goodsFiles/goodsFiles': GoodsFiles,
   'pages/pageGoods/goodsFilesNew/goodsFilesNew': GoodsFilesNew,
   'pages/pageMarket/editmember/editmember': Editmember,

@@ -1,11 +1,12 @@
 import type { DocumentLine } from '@/bll/product'
 import { reckoned } from '@/bll/product/arithmetic'
-import { entryOf } from '@/common/entryOf'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
 import type { ImportItem } from '@/services/ocr'
+import { ratioOf } from './measures'
+import { amountTrouble } from './products'
 
 /** A goods on file, with what was read of it. */
 export interface ReadGoods {
@@ -13,28 +14,15 @@ export interface ReadGoods {
   Code: string
   Name: string
   Qty: number
-  /** For one of the unit. */
+  /** For one of the unit, or of the goods' own. */
   Price?: number
-  /** What they came to on paper, where that isn't simply their price. */
+  /** What they came to on paper, which tells for which one. */
   Amount?: number
   /** What was counted; nothing for the goods' own unit. */
   UnitName?: string
 }
 
 type Import = (items: ImportItem[]) => Promise<ResponseEnvelope<DocumentLine[] | null> | undefined>
-
-/** In grams. */
-const WEIGHTS: Record<string, number> = {
-  吨: 1_000_000,
-  公斤: 1000,
-  千克: 1000,
-  kg: 1000,
-  斤: 500,
-  市斤: 500,
-  两: 50,
-  克: 1,
-  g: 1,
-}
 
 /**
  * Has a back end make lines of what was read, one for each goods. Before they go on, the operator is
@@ -53,7 +41,13 @@ export async function importRead(
   const lines = (reply.Data ?? []).map((line) => {
     const item = items.find(({ Id }) => Id === goodsIn(line))
     const told = item && groups.get(item.Id)
-    return told ? inOwnUnit(line, item, told, remarks) : line
+    if (!told) return line
+    const own = inOwnUnit(line, item, told, remarks)
+    if (!Number(own.Qty)) {
+      const counts = told.map(({ Qty, UnitName = '' }) => `${Qty}${UnitName}`).join('、')
+      remarks.push(`${nameOf(line, told)}：数量 ${counts} 取舍后为 0，不会录入`)
+    }
+    return own
   })
   const arrived = new Set(lines.map(goodsIn))
   const missing = [...groups].filter(([id]) => !arrived.has(id)).map(([, [goods]]) => goods?.Name)
@@ -62,6 +56,7 @@ export async function importRead(
   return lines
 }
 
+const nameOf = ({ ItemName }: DocumentLine, [first]: ReadGoods[]) => ItemName || first?.Name
 const goodsIn = ({ ItemId, Id }: DocumentLine) => ItemId ?? Id
 
 function itemOf(told: ReadGoods[]): ImportItem {
@@ -79,7 +74,7 @@ const total = (numbers: number[]) => numbers.reduce((sum, number) => sum + numbe
 
 /** Imports know no units: "10箱" comes back as 10 bottles, unless a back end has seen to it itself. */
 function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], remarks: string[]) {
-  const name = line.ItemName || told[0]?.Name
+  const name = nameOf(line, told)
   const isAsRead = Number(line.Qty) === item.Qty
   const factors = told.map(({ UnitName }) => factorOf(UnitName, line))
   const foreign = told.filter((_, index) => factors[index] === undefined)
@@ -90,9 +85,11 @@ function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], rema
   if (!isAsRead && new Set(factors).size > 1) {
     remarks.push(`${name}：识别到不同的单位，请核对数量`)
   }
-  const prices = told.flatMap(({ Price }, index) =>
-    Price ? [reckoned('PriceFormat', Price / (factors[index] ?? 1))] : [],
-  )
+  const worths = told.map((goods, index) => worthOf(goods, factors[index]))
+  const prices = worths.flatMap(({ price }) => price ?? [])
+  for (const trouble of new Set(worths.flatMap((worth) => worth.trouble ?? []))) {
+    remarks.push(`${name}：${trouble}`)
+  }
   const isPriceAsRead = isAsRead && Number(line.Price) === item.Price
   const Price = isPriceAsRead ? (prices[0] ?? line.Price) : line.Price
   // A back end may know better what the goods cost.
@@ -102,8 +99,9 @@ function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], rema
   }
   // The price of a bottle is rounded, which some hundred of them would make dearer than the paper says.
   const isWorthAsRead = isPriceAsRead && prices.length === told.length && new Set(prices).size === 1
-  const worth = total(told.map(({ Qty, Price: each = 0, Amount = times(Qty, each) }) => Amount))
-  const Amount = isWorthAsRead ? formatFloatOfNum(worth) : undefined
+  const Amount = isWorthAsRead
+    ? formatFloatOfNum(total(worths.map(({ amount }) => amount)))
+    : undefined
   if (!isAsRead || factors.every((factor) => factor === 1 || factor === undefined)) {
     return { ...line, Amount: Amount ?? line.Amount }
   }
@@ -116,6 +114,17 @@ function factorOf(read = '', { UnitName, PackFactor = 1 }: DocumentLine): number
   const [unit, own] = [read, String(UnitName ?? '')].map((name) => name.trim().toLowerCase())
   if (!unit || unit === own) return 1
   if (/^整?箱$/.test(unit)) return PackFactor > 1 ? PackFactor : undefined
-  const [weight, ownWeight] = [entryOf(WEIGHTS, unit), entryOf(WEIGHTS, own)]
-  return weight && ownWeight && weight / ownWeight
+  return ratioOf(unit, own ?? '')
+}
+
+/** What one of its own unit costs, and all of them; `trouble` where the paper contradicts itself. */
+function worthOf({ Qty, Price, Amount }: ReadGoods, factor = 1) {
+  if (!Price) return { amount: 0 }
+  const trouble = amountTrouble(Qty, Price, Amount)
+  // Beside boxes may stand what a bottle costs.
+  if (trouble && !amountTrouble(times(Qty, factor), Price, Amount)) {
+    return { price: reckoned('PriceFormat', Price), amount: Amount ?? 0 }
+  }
+  const amount = trouble || Amount === undefined ? times(Qty, Price) : Amount
+  return { price: reckoned('PriceFormat', Price / factor), amount, trouble }
 }

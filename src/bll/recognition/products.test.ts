@@ -22,9 +22,15 @@ test.each<[what: string, reply: Record<string, unknown>, expected: object[]]>([
     [{ name: 'a' }],
   ],
   ['a sentence', { Text: '可乐,10箱、雪碧 5' }, [{ name: '可乐', qty: 10 }, { qty: 5 }]],
+  [
+    'the lines of a table beside its prices',
+    line({ qty: -2, price: '-1.44', saleprice: '—3', amount: '| -34.56' }),
+    [{ qty: -2, price: 1.44, saleprice: 3, amount: 34.56 }],
+  ],
   ['nothing', { Data: {} }, []],
-])('a reply with %s', (_, reply, expected) => {
-  const products = parseRecognitionResult(reply)
+])('a reply with %s', async (_, reply, expected) => {
+  await loggedInBackend()
+  const products = await parseRecognitionResult(reply)
   expect(products).toHaveLength(expected.length)
   expect(products).toMatchObject(expected)
 })

@@ -2,11 +2,14 @@ import { halfWidth, plainNumber } from '@/common/numberEntry'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
 import { showMessage, TransportError } from '@/common/wxp'
 import { judgeIsNewItem2, type CheckedGoods } from '@/services/ocr'
+import { getUnite } from '@/services/product'
 import { readSentences } from './sentences'
 
 /** A goods as a recording or a photo named it. What couldn't be read is missing. */
 export interface RecognizedProduct {
   name: string
+  /** As it was read, where the file has a name for it. */
+  readName?: string
   code: string
   barcode: string
   qty?: number
@@ -44,15 +47,26 @@ export function readNumber(told: unknown): { value?: number; unit: string } {
   return { value: Number.isNaN(value) ? undefined : isNegative ? -value : value, unit: unit.trim() }
 }
 
+/** What a recognised price or amount says. A stroke before it is the line of its table. */
+export function readPrice(told: unknown): number | undefined {
+  const { value } = readNumber(told)
+  return value && Math.abs(value)
+}
+
 /** The goods in a recognition's reply, wherever it has them. */
-export function parseRecognitionResult(reply: Told): RecognizedProduct[] {
+export async function parseRecognitionResult(reply: Told): Promise<RecognizedProduct[]> {
   const data = reply.Data as Told | null | undefined
   const places = [data?.itemlist, reply.Items, data?.Items, reply.itemlist, reply.Text, reply]
   const told = places.find((place) => Array.isArray(place) || (place && typeof place === 'string'))
   if (Array.isArray(told)) return told.filter(Boolean).map(readProduct)
-  return readSentences(typeof told === 'string' ? told : '').map(({ name, qty, unit }) =>
-    completed({ name, code: '', barcode: '', qty, unit }),
-  )
+  return typeof told === 'string' ? readText(told) : []
+}
+
+/** The goods in what was said, with the tenant's own units where these can be had. */
+export async function readText(text: string): Promise<RecognizedProduct[]> {
+  const units = await getUnite(undefined, true).catch(() => undefined)
+  const names = units?.Code === 0 ? units.rows.map(({ Name }) => Name) : []
+  return readSentences(text, names).map((goods) => ({ ...goods, code: '', barcode: '' }))
 }
 
 function readProduct(told: Told): RecognizedProduct {
@@ -68,9 +82,9 @@ function readProduct(told: Told): RecognizedProduct {
     // The column may tell in what the goods are sold, beside "10箱".
     unit: unit || text('unit', 'Unit'),
     itemsize: text('itemsize', 'itemSize'),
-    price: readNumber(first('price', 'Price')).value,
-    saleprice: readNumber(told.saleprice).value,
-    amount: readNumber(first('amount', 'Amount')).value,
+    price: readPrice(first('price', 'Price')),
+    saleprice: readPrice(told.saleprice),
+    amount: readPrice(first('amount', 'Amount')),
   })
 }
 
@@ -126,7 +140,9 @@ export async function withGoods<Product extends RecognizedProduct>(products: Pro
     const { code, name } = product
     // Beside a code, the name hasn't been asked for: what bears it is the goods of another line.
     const goods = goodsNamed(code ? { code } : { name }, found)
-    return goods ? { ...product, Id: goods.Id, code: goods.Code, name: goods.Name } : product
+    return goods
+      ? { ...product, Id: goods.Id, code: goods.Code, name: goods.Name, readName: name }
+      : product
   })
 }
 

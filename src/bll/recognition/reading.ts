@@ -24,7 +24,7 @@ export async function readUpload(
   if (reply.Code !== undefined && reply.Code !== 0) {
     throw new Error(inChinese(reply.Message || reply.ErrorCode) || words.refused)
   }
-  const products = parseRecognitionResult(reply)
+  const products = await parseRecognitionResult(reply)
   if (products.length === 0) throw new Error(String(reply.Message || words.empty))
   return withGoods(products)
 }

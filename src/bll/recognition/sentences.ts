@@ -1,4 +1,6 @@
+import { formatFloatOfNum } from '@/common/numberFormat'
 import { zhToNumber } from '@/common/zhNumber'
+import { isMeasure, measureUnits, ratioOf } from './measures'
 
 /** One goods of a spoken list. */
 interface SpokenGoods {
@@ -8,69 +10,121 @@ interface SpokenGoods {
   unit: string
 }
 
-const UNITS =
-  '公斤|千克|毫克|市斤|斤|克|吨|两|毫升|升|kg|ml|g|l|整箱|箱|件|瓶|袋|包|盒|个|只|条|支|罐|桶|提|卷|份|台|把|根|颗|枚|粒|板|筐|杯|本|张|双|套|串|块|棵|捆|扎|听|打|朵|头|尾|片|副|对'
+interface Told {
+  said: string
+  goods: SpokenGoods
+}
+
+/** What holds other things, from the smallest. */
+const PACKS = ['盒包袋桶', '提条排盘板扎捆打', '箱件筐框篓篮']
+const PIECES =
+  '瓶个只支罐卷份台把根颗枚粒杯本张双套串块棵听朵头尾片副对束壶碗网组盆株坛节枝管筒挂车'
+const UNITS = [...measureUnits, '整箱', ...PACKS.join(''), ...PIECES]
+
 const DIGIT = '一二三四五六七八九'
-/** 两 is a number before a unit, and a unit after a number. */
-const NUMBER = new RegExp(
-  String.raw`\d+(?:\.\d+)?|半|[两俩${DIGIT}十](?:[零点${DIGIT}十百千万亿]|两(?=[百千万亿]))*`,
-  'g',
-)
-const UNIT = new RegExp(`^(${UNITS})(半?)(\\d.*)?$`, 'i')
+/** 两 is a number before a unit, and a unit after a number; 千 belongs to the 克 behind it. */
+const BEGINNING = `零(?=点)|好(?=几)|[两俩](?![一二四五六七八九])|[几${DIGIT}十]`
+const NUMBER = String.raw`(?<!\d\.?)\d+(?:[.点]\d+)?|半|(?:${BEGINNING})(?:[零点几${DIGIT}十百万亿]|千(?!克)|两(?=[百千万亿]))*`
+/** A name that ends in 一, such as 统一, is one. */
+const BARE = new RegExp(`^(.*?)((?!一$)(?:${NUMBER})(元?))$`)
 /** A comma between thousands parts nothing. */
 const BETWEEN = /[、。;\n]|(?<!\d),|,(?!\d{3}(?!\d))/
 
 /**
  * Reads what was said of goods: names with their quantities, as in "青菜5斤，白菜十五公斤". A quantity
- * may come after a pause.
+ * may come after a pause. The tenant's own units are understood besides the usual ones.
  */
-export function readSentences(text: string): SpokenGoods[] {
-  const goods: SpokenGoods[] = []
+export function readSentences(text: string, ownUnits: string[] = []): SpokenGoods[] {
+  const amount = amountWith(ownUnits)
+  const told: Told[] = []
   // Keyboards in Chinese mode type full-width digits and commas.
-  for (const piece of text.normalize('NFKC').split(BETWEEN)) {
-    const { name, ...told } = readPiece(piece.replaceAll(',', '').trim())
-    if (!name && told.qty === undefined) continue
-    const last = goods.at(-1)
-    if (name) goods.push({ name, ...told })
-    else if (last && last.qty === undefined) Object.assign(last, told)
-    else if (told.qty !== undefined) goods.push({ name: piece.trim(), unit: '' })
+  for (const part of text.normalize('NFKC').split(BETWEEN)) {
+    const said = part.replaceAll(',', '').trim()
+    if (!said) continue
+    const goods = readPiece(said, amount)
+    const last = told.at(-1)
+    const whole = !goods.name && last && mayGoOn(last) && `${last.said} ${said}`
+    const joined = whole && readPiece(whole, amount)
+    if (joined && joined.name && (joined.qty !== undefined || last?.goods.qty === undefined)) {
+      told[told.length - 1] = { said: whole, goods: joined }
+    } else told.push({ said, goods: goods.name ? goods : { name: said, unit: '' } })
   }
-  return goods
+  return told.map(({ goods }) => goods)
 }
 
-/** Names have numbers too, as in "大米5kg两袋": the last one with a unit says how many. */
-function readPiece(piece: string): SpokenGoods {
-  const told = [...piece.matchAll(NUMBER)]
-    .toReversed()
-    .map(({ 0: number, index }) => {
-      const rest = piece.slice(index + number.length).trim()
-      return { name: piece.slice(0, index).trim(), ...quantityOf(number, rest) }
-    })
-    .filter(({ unit }) => unit !== undefined)
-  return (told.find(({ unit }) => unit) ?? told[0] ?? { name: piece, unit: '' }) as SpokenGoods
+/** What has no amount yet, or one that may be a size or a part of the name. */
+const mayGoOn = ({ said, goods: { name, qty, unit } }: Told) =>
+  name === said || (qty !== undefined && (!unit || isMeasure(unit)))
+
+/** A number with a unit at the end of a text. */
+function amountWith(ownUnits: string[]): RegExp {
+  const units = [...UNITS, ...ownUnits]
+    .filter(Boolean)
+    .toSorted((a, b) => b.length - a.length)
+    .map((unit) => unit.replaceAll(/[$()*+.?[\\\]^{|}]/g, String.raw`\$&`))
+    .join('|')
+  return new RegExp(
+    String.raw`^(.*?)((?:${NUMBER})[到至~-])?(${NUMBER})([多来余]?)\s*([大小]?(?:${units}))(半?)(多?)$`,
+    'i',
+  )
 }
 
-function quantityOf(number: string, rest: string): { qty?: number; unit?: string } {
-  const [, unit, half, more = ''] = UNIT.exec(rest) ?? []
-  if (rest && !unit) return {}
-  const value = valueOf(number)
-  return { qty: value && value + (half ? 0.5 : 0), unit: `${unit ?? ''}${more}` }
+function readPiece(piece: string, amount: RegExp): SpokenGoods {
+  const goods = readAmount(piece, amount)
+  if (goods) return goods
+  const [, before = '', number = '', money] = BARE.exec(piece) ?? []
+  // "三斤二" leaves open what there are two of.
+  const begun = readAmount(before.trim(), amount)
+  if (begun) return { ...begun, unit: begun.unit + number }
+  if (!number || money) return { name: piece, unit: '' }
+  return { name: before.trim(), qty: valueOf(number, ''), unit: '' }
+}
+
+/** Nothing unless the text ends in an amount. */
+function readAmount(text: string, amount: RegExp): SpokenGoods | undefined {
+  const [, before, from, number = '', about, unit, half, more] = amount.exec(text) ?? []
+  if (before === undefined || !unit) return undefined
+  const value = from || about || more ? undefined : valueOf(number, unit)
+  const last = { name: before.trim(), qty: value && value + (half ? 0.5 : 0), unit }
+  const larger = readAmount(last.name.replace(/零$/, ''), amount)
+  if (!larger || isSize(larger.unit, unit)) return last
+  return { name: larger.name, ...together(larger, last) }
+}
+
+/** Names tell how much is in a bag, and how many are in a box. */
+function isSize(unit: string, counted: string): boolean {
+  if (isMeasure(counted)) return false
+  return isMeasure(unit) || packOf(unit) <= packOf(counted)
+}
+
+const packOf = (unit: string) => PACKS.findIndex((packs) => packs.includes(unit.at(-1) ?? ''))
+
+/** "三斤二两" is one amount; of "两箱三瓶" nobody knows how many bottles it is. */
+function together(larger: SpokenGoods, { qty, unit }: SpokenGoods) {
+  const rest = qty && qty * (ratioOf(unit, larger.unit) ?? Infinity)
+  if (!larger.qty || !rest || rest >= 1) return { unit: '' }
+  return { qty: formatFloatOfNum(larger.qty + rest, 6), unit: larger.unit }
 }
 
 /** What a shortened end stands for: 一百五 is 一百五十. */
 const NEXT_UNIT: Record<string, string> = { 百: '十', 千: '百', 万: '千', 亿: '千万' }
 
-function valueOf(number: string): number | undefined {
-  if (/\d/.test(number)) return Number(number)
+function valueOf(number: string, unit: string): number | undefined {
+  if (/\d/.test(number)) return Number(number.replace('点', '.'))
   if (number === '半') return 0.5
   const [whole = '', fraction] = number.replaceAll(/[两俩]/g, '二').split('点')
-  // 两三 and 七八十 are only about so many.
+  // 两三 and 七八十 are only about so many, and nobody counts 两 by the hundred.
   const spelled = new RegExp(`^(?![${DIGIT}]{2}$)[零${DIGIT}]{2,}$`).test(whole)
-  if (spelled) return Number([...whole].map((digit) => `零${DIGIT}`.indexOf(digit)).join(''))
+  if (spelled && unit !== '两') {
+    return Number([...whole].map((digit) => `零${DIGIT}`.indexOf(digit)).join(''))
+  }
   if (new RegExp(`[${DIGIT}]{2}`).test(whole)) return undefined
   const full = whole
     .replaceAll(new RegExp(`(?<![${DIGIT}])十`, 'g'), '一十')
-    .replace(new RegExp(`([百千万亿])([${DIGIT}])$`), (end, unit: string) => end + NEXT_UNIT[unit])
+    .replace(
+      new RegExp(`([百千万亿])([${DIGIT}])$`),
+      (end, place: string) => end + NEXT_UNIT[place],
+    )
   const value = Number(zhToNumber(fraction ? `${full}点${fraction}` : full))
   return Number.isNaN(value) ? undefined : value
 }

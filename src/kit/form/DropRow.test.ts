@@ -19,4 +19,10 @@ test('only another choice is told, or a first one', async () => {
     told.add(props.modelValue)
   }
   expect([...told]).toEqual(choices)
+  // Some back ends tell ids as texts.
+  const stored = { Id: '1', Name: '滨江店' }
+  props.modelValue = stored
+  await tap('.row')
+  await tap('滨江店')
+  expect(props.modelValue).toEqual(stored)
 })

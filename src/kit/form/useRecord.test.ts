@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import type { ResponseEnvelope } from '@/common/records'
 import { Validator } from '@/common/validator'
-import { topScreen } from '@/common/wxp'
+import { pause, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { enter, field, openScreen, runScreens } from '../testing'
 import EditForm from './EditForm.vue'
@@ -15,14 +15,14 @@ type Shop = typeof begun
 
 /** What the back end holds, and how it answers. */
 let stored: Shop | null
-let read: () => Promise<Shop | null | undefined>
+let read: (known: Shop) => Promise<Shop | null | undefined>
 let answer: () => Promise<ResponseEnvelope>
 const tell = vi.fn<() => void>()
 
 const Screen = defineComponent(() => {
   const { form, editing, finish } = useRecord({
     blank: begun,
-    read: () => read(),
+    read: (known) => read(known),
     formOf: (shop) => ({ ...shop }),
     tell,
   })
@@ -94,10 +94,19 @@ test('where the two changes do not go together, the form shows both and nothing 
   expect(['phone', 'limit', 'most'].map((name) => field(name).value)).toEqual(['2', '8', '7'])
 })
 
-test('after a lost answer the list hears of the change, and what was entered stays', async () => {
+test('after a lost answer the list hears of the change, and what was entered can be saved again', async () => {
+  const answers = answer
   answer = async () => Promise.reject(new Error('No answer'))
+  // The name that was entered may be the stored one by now.
+  read = async ({ name }) => (stored?.name === name ? stored : null)
   await enter('name', '新')
   await save()
   expect([told(), tell.mock.calls.length, field('name').value]).toEqual([[], 1, '新'])
   expect(topScreen()?.route).toBe(ROUTE)
+  answer = answers
+  // The button ignores a second tap for a while.
+  await pause(500)
+  await tap('保存')
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual(['保存成功'])
 })

@@ -21,10 +21,10 @@ interface RecordOptions<Form, Stored, Reply> {
   stored?: Stored
   /**
    * Asks for the stored record as it is now; null when there is none any more. Where it can't be
-   * had, the operator has been told why. A new record has none. Codes can be changed here: those of
-   * the form as it was `opened` are the stored ones.
+   * had, the operator has been told why. A new record has none. Codes can be changed here: what is
+   * `known` says by which one it may be stored.
    */
-  read?: (opened: Form) => Promise<Stored | null | undefined>
+  read?: (known: Form) => Promise<Stored | null | undefined>
   formOf: (stored: Stored) => NoInfer<Form>
   /** The form as the record is `now`, with what was changed `here` since it was `opened`. */
   onto?: (now: Form, here: Form, opened: Form) => Form
@@ -89,8 +89,8 @@ export function useRecord<
   const hasChanges = (among?: readonly (keyof Form)[]) =>
     changedFields(form, opened).some((field) => !among || among.includes(field))
 
-  async function ask() {
-    const record = await read?.(opened).catch(() => undefined)
+  async function ask(known = opened) {
+    const record = await read?.(known).catch(() => undefined)
     if (record) stored.value = record
     return record
   }
@@ -105,7 +105,9 @@ export function useRecord<
   /** Resolves with false, once the operator knows why, when the record can't be had. */
   async function catchUp(): Promise<boolean> {
     if (!read) return true
-    const record = await ask()
+    const found = await ask()
+    // After a lost answer it may stand under the code that was entered here.
+    const record = found === null ? await ask(form) : found
     if (record === null) void showMessage('该资料已不存在，无法保存')
     if (!record) return false
     const now = formOf(record)

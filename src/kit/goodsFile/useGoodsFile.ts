@@ -4,7 +4,7 @@ import { mnemonicOf } from '@/bll/goodsFile/rules'
 import { freeCode, freeSelfCode, lastDigits, noSettings } from '@/bll/goodsFile/settings'
 import { findById, findOnFile } from '@/bll/goodsFile/sources'
 import { eventEmit } from '@/common/broadcast'
-import { changedOnto, type Together } from '@/common/changedOnto'
+import { changedOnto, withTogether, type Together } from '@/common/changedOnto'
 import { isOnlyQuaden, isVarsen } from '@/common/edition'
 import { pick } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
@@ -32,16 +32,11 @@ const together: Together<GoodsFile> = [
   ['DeductType', 'DeductValue'],
 ]
 
-/** What was entered along with these, though it may read as before. */
+/** What else was entered along with these, though it may read as before. */
 const followers: Partial<Record<keyof GoodsFile, Fields>> = {
   Name: ['Mnemonic'],
-  UnitId: ['UnitName'],
-  CategoryId: ['CategoryName', 'CategoryCode'],
-  BrandId: ['BrandName'],
-  VendorId: ['VendorName', 'BusinessWay', 'JointRate', 'IsStock', 'UpperStock', 'LowerStock'],
-  ProductGroupId: ['ProductGroupName', 'ProductGroupCode'],
+  VendorId: ['IsStock', 'UpperStock', 'LowerStock'],
   ItemType: ['IsStock'],
-  DeductValue: ['DeductType'],
 }
 
 /** A goods file on a form: the record, and what buttons and pickers fill in. */
@@ -89,10 +84,13 @@ export function useGoodsFile(
 
   /** What the code before this one brought leaves with it. What was entered stays. */
   function changeCode(Code: string) {
-    const entered = new Set<keyof GoodsFile>(besidesCode.filter((field) => hasChanges([field])))
-    for (const field of entered) followers[field]?.forEach((one) => entered.add(one))
-    if (settings.isVipPriceFollowing && entered.has('SalePrice')) entered.add('VipPrice')
-    const kept = Object.fromEntries([...entered].map((field) => [field, file[field]]))
+    const changed = besidesCode.filter((field) => hasChanges([field]))
+    const entered = withTogether(changed, together).flatMap((field) => [
+      field,
+      ...(followers[field] ?? []),
+    ])
+    if (settings.isVipPriceFollowing && entered.includes('SalePrice')) entered.push('VipPrice')
+    const kept = Object.fromEntries(entered.map((field) => [field, file[field]]))
     settle({ ...beginning, Code })
     Object.assign(file, kept)
   }
@@ -125,7 +123,10 @@ export function useGoodsFile(
   }
 
   async function generateCode() {
-    file.Code = (await freeCode(file)) ?? file.Code
+    const { Code } = file
+    const free = await freeCode(file)
+    // Another one may have been scanned meanwhile.
+    if (free && file.Code === Code) file.Code = free
   }
 
   function followCode() {

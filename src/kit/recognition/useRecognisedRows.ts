@@ -16,6 +16,8 @@ export interface RecognisedRow extends RecognisedGoods {
   Price?: number
   /** As the paper says, until the operator has corrected the line. */
   Amount?: number
+  /** What the paper calls it, where the file has a name for it. */
+  ReadName?: string
 }
 
 export interface RowEntry {
@@ -27,10 +29,14 @@ export interface RowEntry {
 
 const HIGHEST_PRICE = 999_999
 
+/** Names and codes on file may end in a blank, which no field keeps. */
+const changed = (entered: string | undefined, known: string) =>
+  entered === undefined || entered.trim() === known.trim() ? undefined : entered
+
 /** The lines, which the operator corrects. `file` has a goods filed for one that has none. */
 export function useRecognisedRows(
   begun: RecognisedRow[],
-  file: (goods: RecognisedRow) => Promise<NewGoods | undefined>,
+  file: (goods: RecognisedRow) => Promise<(NewGoods & { Price?: number }) | undefined>,
 ) {
   const rows = ref(begun)
   const edited = ref<RecognisedRow>()
@@ -38,7 +44,7 @@ export function useRecognisedRows(
 
   async function fileRow(row: RecognisedRow) {
     const { PurcPrice, ...filed } = (await file(row)) ?? {}
-    Object.assign(row, filed, PurcPrice && { PurcPrice, Price: PurcPrice })
+    Object.assign(row, filed, PurcPrice && { PurcPrice })
   }
 
   async function remove(row: RecognisedRow) {
@@ -52,21 +58,20 @@ export function useRecognisedRows(
     const row = edited.value
     if (!row) return
     if (price && price > HIGHEST_PRICE) return showMessage(`商品价格不能高于${HIGHEST_PRICE}`)
-    const typed = {
-      code: code === row.ItemCode ? undefined : code,
-      name: name === undefined || name === row.ItemName ? undefined : name,
-    }
+    const typed = { code: changed(code, row.ItemCode), name: changed(name, row.ItemName) }
     const isOther = Boolean(typed.code || typed.name)
     try {
       const goods = isOther ? await findGoods(typed) : undefined
-      Object.assign(row, { Qty: qty, Price: price, Amount: undefined })
+      if (qty !== row.Qty || price !== row.Price) row.Amount = undefined
+      Object.assign(row, { Qty: qty, Price: price })
       edited.value = undefined
       if (goods) {
         Object.assign(row, { ItemId: goods.Id, ItemCode: goods.Code, ItemName: goods.Name })
       } else if (isOther || !row.ItemId) {
         // It isn't the goods that it was, even if the new one doesn't get filed.
         const ItemCode = row.ItemId && !typed.code ? '' : code
-        Object.assign(row, { ItemId: 0, ItemCode, ItemName: name ?? row.ItemName })
+        const ItemName = typed.name ?? row.ReadName ?? row.ItemName
+        Object.assign(row, { ItemId: 0, ItemCode, ItemName })
         // The editor has a submission of its own, which this one must not hold up.
         void fileRow(row)
       }
@@ -120,12 +125,13 @@ export function useRecognisedRows(
     read: () =>
       rows.value
         .filter(({ ItemId }) => ItemId)
-        .map(({ ItemId, ItemCode, ItemName, Qty = 0, Price, UnitName }) => ({
+        .map(({ ItemId, ItemCode, ItemName, Qty = 0, Price, Amount, UnitName }) => ({
           Id: ItemId,
           Code: ItemCode,
           Name: ItemName,
           Qty,
           Price,
+          Amount,
           UnitName,
         })),
   }

@@ -4,7 +4,7 @@ import type { Backend } from '../../../backend/server'
 import { loggedInBackend } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { session } from '@/common/session'
-import { currentRoute, pause } from '@/common/wxp'
+import { currentRoute, pause, topScreen } from '@/common/wxp'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
 import {
   confirmed,
@@ -16,12 +16,14 @@ import {
   sentTo,
   shown,
 } from '@/kit/testing'
+import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import ClothColorSet from './clothColorSet/clothColorSet.vue'
 import ClothEdit from './clothEdit/clothEdit.vue'
 import ClothFiles from './clothFiles/clothFiles.vue'
 import ClothFilesSuccess from './clothFilesSuccess/clothFilesSuccess.vue'
 import ClothStock from './clothStock/clothStock.vue'
 import { blankStyle, reckon, styleFaults } from './style'
+import { toggled } from './traits'
 
 const EDITOR = 'pages/pageCloth/clothFiles/clothFiles'
 const LIST = 'pages/pageCloth/clothEdit/clothEdit'
@@ -116,6 +118,7 @@ async function file(code: string) {
 
 test('a new style becomes goods, which get their stock once', async () => {
   const backend = await loggedInBackend('clothing')
+  await getOperatorGrant()
   await openScreen(EDITOR, {}, '保存')
   await file('FY1')
   await shown('提交成功')
@@ -137,7 +140,10 @@ test('a new style becomes goods, which get their stock once', async () => {
   ])
   expect(stockOf(backend, 'FY1')).toEqual([['风衣 黑色 M', 0]])
 
+  session.operatorGrant = null
   await openScreen('pages/pageCloth/clothStock/clothStock', { code: 'FY1' }, '批量填写')
+  // Not everybody may look there.
+  expect(topScreen()?.operations.showResults).toBeUndefined()
   backend.trouble = {}
   await enter('黑色 / M', '7.5')
   await tap('保存')
@@ -213,6 +219,11 @@ test('a refused price is not folded away, and one typed anew leaves the others a
   expect(field('零售价').value).toBe('199')
   await tap('价格扩展选项')
   expect(rowOf('吊牌价')).toBeUndefined()
+})
+
+test('colours of one name are one colour', () => {
+  const colours = ['大红', '黑色', '大红'].map((Name, Id) => ({ Id, Name }))
+  expect(toggled([], colours).map(({ Id }) => Id)).toEqual([0, 1])
 })
 
 test('colours are answered in the order in which they were chosen', async () => {

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
+import { barsOf, cellsOf } from '@/common/codePicture'
+import { createCanvas } from '@/common/codeTesting'
 import type { LabelData } from '@/common/labelData'
 import type { LabelElement, LabelViewConfig } from '@/common/labelTemplate'
 import { getDate } from '@/utils/date'
-import { labelCommands, sizeOf } from './labelLayout'
+import { codesCutOff, fitted, labelCommands, sampleOf, sizeOf } from './labelLayout'
 
 const element: LabelElement = {
   id: 'name',
@@ -91,6 +93,93 @@ test('the design shows whether the barcode of a pack that is marked down fits th
   const areaWidth = 325
   expect(sizeOf(code, template).width).toBeGreaterThan(areaWidth)
   expect(sizeOf({ ...code, ...small }, template).width).toBeLessThan(areaWidth)
+})
+
+/** Dots are drawn so large. */
+const DOT = 3
+
+/** What a scanner reads on the label, of which the paper's edge has cut off the rest. */
+async function scanned(data: LabelElement[], own: Partial<LabelViewConfig>) {
+  const goods = { code: sampleOf({ ...element, id: 'code', type: 'barcode' }) }
+  const pack = sampleOf({ ...element, id: 'disCountOrPriceCode', type: 'barcode' })
+  const label = { ...template, ...own, data }
+  const commands = labelCommands({ ...goods, disCountOrPriceCode: pack }, label)
+  const [width, height] = [label.pageWidth, label.pageHeight].map((side) => Number(side) * 8 * DOT)
+  const canvas = createCanvas(width, height)
+  const draw = (rows: boolean[][], x: number, y: number, across: number, down: number) =>
+    rows.forEach((row, line) =>
+      row.forEach((isDark, column) => {
+        const left = (x + column * across) * DOT
+        if (!isDark || left < 0 || left >= canvas.width) return
+        const seen = Math.min(across * DOT, canvas.width - left)
+        canvas.ctx.fillRect(left, (y + line * down) * DOT, seen, down * DOT)
+      }),
+    )
+  for (const line of commands.split('\r\n')) {
+    const [, command, rest = ''] = /^(\w+) (.*)$/.exec(line) ?? []
+    const parts = rest.replaceAll('"', '').split(',')
+    const [x = 0, y = 0] = parts.map(Number)
+    const content = parts.at(-1) ?? ''
+    if (command === 'QRCODE') draw(cellsOf(content), x, y, Number(parts[3]), Number(parts[3]))
+    if (command !== 'BARCODE') continue
+    const [bars, size, down] = [barsOf(content), Number(parts[6]), Number(parts[3])]
+    if (parts[5] === '180') draw([bars.toReversed()], x - bars.length * size, y - down, size, down)
+    else draw([bars], x, y, size, down)
+  }
+  return { read: await canvas.read(), printed: [goods.code, pack], label }
+}
+
+const papers = [
+  { pageWidth: '40', pageHeight: '30', moveHeight: 487 },
+  { pageWidth: '50', pageHeight: '30', moveHeight: 390 },
+  { pageWidth: '60', pageHeight: '40', moveHeight: 433 },
+]
+
+test.each(papers)('new codes are read from a label $pageWidth mm wide', async (own) => {
+  const paper = { ...template, ...own }
+  for (const [index, id] of ['code', 'disCountOrPriceCode'].entries()) {
+    for (const type of ['barcode', 'qrcode'] as const) {
+      for (const [isRotation, scale] of [
+        [false, 1],
+        [true, 1],
+        [false, 3],
+      ] as const) {
+        const sizes = { fontSizeXMult: scale, fontSizeYMult: scale }
+        const begun = {
+          ...element,
+          ...sizes,
+          id,
+          type,
+          isRotation,
+          left: type === 'qrcode' ? 9 : 162,
+        }
+        const code = fitted(begun, paper)
+        const { width, height } = sizeOf(code, paper)
+        const placed = { ...code, width: width.toFixed(2), height: height.toFixed(2) }
+        const { read, printed, label } = await scanned([placed], own)
+        expect(read).toEqual([printed[index]])
+        expect(codesCutOff({ [id]: printed[index] }, label)).toEqual([])
+      }
+    }
+  }
+})
+
+test('codes that the edge cuts off are named, and nothing else is', async () => {
+  const pack = { ...element, id: 'disCountOrPriceCode', type: 'barcode', content: '折扣' } as const
+  const { read, printed, label } = await scanned([{ ...pack, left: 0 }], {})
+  expect(read).toEqual([])
+  const goods = { name: '长'.repeat(40), code: '123', disCountOrPriceCode: printed[1] }
+  const code = { ...element, id: 'code', content: '货号', left: 250 }
+  const data = [
+    { ...pack, left: 0 },
+    { ...code, type: 'barcode' as const },
+    { ...code, type: 'qrcode' as const, content: '二维码', top: 200 },
+    element,
+  ]
+  expect(codesCutOff(goods, { ...label, data })).toEqual(['折扣', '货号', '二维码'])
+  expect(
+    codesCutOff(apple, { ...label, data: [{ ...data[1], left: 12 } as LabelElement] }),
+  ).toEqual([])
 })
 
 test('a template from a wider phone prints the same', () => {

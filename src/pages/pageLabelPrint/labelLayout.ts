@@ -75,9 +75,12 @@ export function sampleOf({ id, content, type, showFieldName }: LabelElement): st
   return `${showFieldName ? content : ''}@${content}`
 }
 
-/** The size in pixels that the sample has when it is printed. */
-export function sizeOf(element: LabelElement, area: Area): { width: number; height: number } {
-  const sample = sampleOf(element)
+/** The size in pixels that the sample, or another text, has when it is printed. */
+export function sizeOf(
+  element: LabelElement,
+  area: Area,
+  sample = sampleOf(element),
+): { width: number; height: number } {
   const scale = textScale(element)
   const toPixels = (across: number, down: number) => ({
     width: across / dotsAcross(1, area),
@@ -95,6 +98,51 @@ export function sizeOf(element: LabelElement, area: Area): { width: number; heig
   return toPixels((columns * FONT_DOTS * scale.x) / 2, FONT_DOTS * scale.y)
 }
 
+/** How many bars' width scanners need blank on either side. */
+const BLANK_BARS = 10
+/** From 1 on, bars are wider than a dot. */
+const SMALLEST = 0.9
+
+/** A new barcode in the size that was chosen, or else the largest that the paper takes. */
+export function fitted(element: LabelElement, area: Area): LabelElement {
+  const { left, fontSizeXMult, fontSizeYMult } = element
+  const blank = Math.ceil((BLANK_BARS * barDots(element)) / dotsAcross(1, area))
+  const most = Math.trunc(pixels(area.moveWidth, area) - sizeOf(element, area).width - blank)
+  if (most >= blank || codeScale(element) === 0) {
+    return { ...element, left: Math.max(blank, Math.min(left, most)) }
+  }
+  const scale = Math.max(SMALLEST, codeScale(element) - 1)
+  const smaller = {
+    fontSizeXMult: Math.min(fontSizeXMult, scale),
+    fontSizeYMult: Math.min(fontSizeYMult, scale),
+  }
+  return fitted({ ...element, ...smaller }, area)
+}
+
+/** The codes of this goods that the edge of the label would cut off, by their captions. */
+export function codesCutOff(record: LabelData, template: LabelViewConfig): string[] {
+  const values = valuesOf(record, template)
+  const [across, down] = [template.moveWidth, template.moveHeight].map((side) =>
+    pixels(side, template),
+  ) as [number, number]
+  // A pixel may get lost by rounding.
+  const isOutside = (start: number, length: number, side: number) =>
+    start < -1 || start + length > side + 1
+  return template.data
+    .filter((element) => {
+      const content = contentOf(element, values)
+      if (element.type === 'text' || !content) return false
+      const { width, height } = sizeOf(element, template, content)
+      if (element.type === 'qrcode') {
+        return isOutside(element.left, width, across) || isOutside(element.top, height, down)
+      }
+      const isTurned = element.isRotation
+      const left = isTurned ? element.left + Number(element.width) - width : element.left
+      return isOutside(left, width, across)
+    })
+    .map(({ content }) => content)
+}
+
 /** What a label printer has to be told to print this goods as the template wants it. */
 export function labelCommands(record: LabelData, template: LabelViewConfig): string {
   const values = valuesOf(record, template)
@@ -105,7 +153,7 @@ export function labelCommands(record: LabelData, template: LabelViewConfig): str
   ].join(LINE_END)
 }
 
-const LINE_END = '\r\n'
+export const LINE_END = '\r\n'
 const end = ['PRINT 1,1', '']
 
 /** Begins with a line of its own, since a job before may have broken off within one. */

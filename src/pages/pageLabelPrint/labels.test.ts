@@ -8,7 +8,7 @@ import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { resetSession } from '@/common/session'
 import { pause, platform, topScreen } from '@/common/wxp'
 import { tap as tapAtOnce, textsOf } from '@/components2/shared/testing'
-import { enter, isOn, openScreen, rowOf, runScreens, sentTo, shown } from '@/kit/testing'
+import { enter, isOn, openScreen, rowOf, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { trialLowEnergy } from '@/platform/browser/trialLowEnergy'
 import { usePlatform } from '@/platform/platform'
 import { connected, devices } from './bleBluetooth'
@@ -84,6 +84,51 @@ test('a printer that fails in the middle prints the next labels whole', async ()
   await labelPrint([apple])
   expect(names()).toEqual(['苏打水', '苹果'])
   expect(told()).toEqual(['连接蓝牙成功', '第2/3张标签打印失败'])
+})
+
+test('after a break the operator says whether the labels go on or begin anew', async () => {
+  const chosen = vi.spyOn(platform.dialogs, 'actionSheet').mockResolvedValueOnce(-1)
+  await openScreen(PRINT, {}, '货架价签')
+  await connect('测试标签打印机（第2张中断）')
+  const labels = [soda, apple]
+  await labelPrint(labels)
+  expect(await labelPrint(structuredClone(labels))).toBeUndefined()
+  expect(names()).toEqual(['苏打水'])
+  expect(chosen.mock.lastCall?.[0]).toEqual(['从第2张标签继续', '全部重新打印'])
+  await connect('测试标签打印机')
+  chosen.mockResolvedValueOnce(0)
+  expect(await labelPrint(labels)).toBe(true)
+  expect(names()).toEqual(['苏打水', '苏打水', '苹果'])
+  await labelPrint(labels)
+  expect(chosen).toHaveBeenCalledTimes(2)
+  chosen.mockRestore()
+})
+
+test('a printer that went to sleep is connected again, and the screen names it', async () => {
+  await openScreen(PRINT, {}, '货架价签')
+  await connect('测试标签打印机')
+  expect(shows('打印时将连接')).toBe(false)
+  await platform.lowEnergy.close()
+  await labelPrint([apple])
+  expect(names()).toEqual(['苹果'])
+  await tap('搜索')
+  await shown('已关机')
+  await tap('测试标签打印机（已关机）')
+  await vi.waitUntil(() => told().length === 2)
+  expect(told()).toEqual(['连接蓝牙成功', '连接蓝牙失败'])
+  expect(shows('打印时将连接“测试标签打印机”')).toBe(true)
+})
+
+test('codes that stick out are named once for a job, which the operator may print all the same', async () => {
+  await openScreen(PRINT, {}, '货架价签')
+  await connect('测试标签打印机')
+  const long = ['苹果', '香蕉'].map((name) => ({ name, code: `${name.length}`.repeat(90) }))
+  modal.mockResolvedValueOnce(false)
+  await labelPrint([apple, ...long])
+  await labelPrint(long)
+  expect(names()).toEqual(['苹果', '香蕉'])
+  const content = '苹果等2个商品的“货号”超出标签，会被截断，无法扫描。是否继续打印？'
+  expect(told()).toEqual(['连接蓝牙成功', content, content])
 })
 
 test('what can’t be connected is told, and the printer of last time stays', async () => {

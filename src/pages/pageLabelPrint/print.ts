@@ -2,11 +2,11 @@ import { shallowRef } from 'vue'
 import type { LabelData } from '@/common/labelData'
 import type { LabelPrintDevice, LabelViewConfig } from '@/common/labelTemplate'
 import { log } from '@/common/log'
-import { showMessage, type LowEnergyDevice } from '@/common/wxp'
+import { showActionSheet, showMessage, showModal, type LowEnergyDevice } from '@/common/wxp'
 import { encodeGb18030 } from '@/platform/gb18030'
 import { connBluetooth, connected, write } from './bleBluetooth'
 import { getLabelPrintDevice, getLabelViewConfig } from './labelConfig'
-import { commandsInOne, labelCommands } from './labelLayout'
+import { codesCutOff, commandsInOne, labelCommands, LINE_END } from './labelLayout'
 import { reasonOf } from './ticketPrint/bluetooth'
 
 /** The label that is being printed, as "2/12"; it may be that of a screen closed since. */
@@ -22,24 +22,52 @@ export async function connect(device: LowEnergyDevice): Promise<LabelPrintDevice
   return printer
 }
 
-/** Prints the labels one by one, up to the first that fails. */
+/** The labels of the last job, if it broke off, and the one that failed. */
+let broken: { job: string; at: number } | undefined
+
+/** Prints the labels one by one, up to the first that fails; the next time may go on from there. */
 export const labelPrint = (labels: LabelData[]) =>
-  print(labels, (template) =>
-    labels.flatMap((label) => {
-      const copies = Math.max(0, Math.ceil(label.qty || 1))
-      return Array<string>(copies).fill(labelCommands(label, template))
-    }),
+  print(
+    labels,
+    (template) =>
+      labels.flatMap((label) => {
+        const copies = Math.max(0, Math.ceil(label.qty || 1))
+        return Array<string>(copies).fill(labelCommands(label, template))
+      }),
+    (template) => beginningOf(labels, template),
   )
 
 /** Sends all labels at once, to try what a printer makes of that. */
 export const labelPrint2 = (labels: LabelData[]) =>
   print(labels, (template) => [commandsInOne(labels, template)])
 
+/** The label to begin with; nothing when the operator thinks better of it. */
+async function beginningOf(labels: LabelData[], template: LabelViewConfig) {
+  if (broken?.at && broken.job === JSON.stringify(labels)) {
+    const label = `第${broken.at + 1}张标签`
+    const choice = await showActionSheet(
+      [`从${label}继续`, '全部重新打印'],
+      `上次打印在${label}中断`,
+    )
+    if (choice !== 1) return choice === 0 ? broken.at : undefined
+  }
+  const cutOff = labels.map((label) => codesCutOff(label, template))
+  const names = labels.filter((_, index) => cutOff[index]?.length).map(({ name }) => name)
+  if (names.length === 0) return 0
+  const which = names.length > 1 ? `${names[0]}等${names.length}个商品` : names[0]
+  const content = `${which}的“${[...new Set(cutOff.flat())].join('、')}”超出标签，会被截断，无法扫描。是否继续打印？`
+  return (await showModal({ content, confirmText: '继续打印' })) ? 0 : undefined
+}
+
 /**
  * Resolves with true once all have been printed. One job at a time: two would mix their commands on
  * the printer.
  */
-async function print(labels: LabelData[], commandsOf: (template: LabelViewConfig) => string[]) {
+async function print(
+  labels: LabelData[],
+  commandsOf: (template: LabelViewConfig) => string[],
+  begin: (template: LabelViewConfig) => Promise<number | undefined> = async () => 0,
+) {
   const template = getLabelViewConfig()
   const chosen = getLabelPrintDevice()
   // Links bring texts.
@@ -48,16 +76,20 @@ async function print(labels: LabelData[], commandsOf: (template: LabelViewConfig
   if (!template) return showMessage('请选择标签模板')
   if (!chosen) return showMessage('请选择打印机')
   const jobs = commandsOf(template)
+  const job = JSON.stringify(labels)
   if (jobs.length === 0) return showMessage('没有要打印的标签')
   try {
     progress.value = `1/${jobs.length}`
-    const printer = await reach(chosen)
+    const start = await begin(template)
+    const printer = start === undefined ? undefined : await reach(chosen)
     if (!printer) return undefined
-    for (const [index, commands] of jobs.entries()) {
+    for (const [index, commands] of [...jobs.entries()].slice(start)) {
+      broken = { job, at: index }
       progress.value = `${index + 1}/${jobs.length}`
       log.info('打印标签', commands)
       await write(printer, encodeGb18030(commands))
     }
+    broken = undefined
     return true
   } catch (error) {
     // The operator has to know where to go on.
@@ -68,5 +100,12 @@ async function print(labels: LabelData[], commandsOf: (template: LabelViewConfig
   return undefined
 }
 
-const reach = async (printer: LabelPrintDevice) =>
-  connected.value?.deviceId === printer.deviceId ? connected.value : connBluetooth(printer)
+/** One that is connected may have gone to sleep meanwhile, and takes nothing until it is connected anew. */
+async function reach(printer: LabelPrintDevice) {
+  const awake = connected.value
+  if (awake?.deviceId !== printer.deviceId) return connBluetooth(printer)
+  return write(awake, encodeGb18030(LINE_END)).then(
+    () => awake,
+    () => connBluetooth(printer),
+  )
+}

@@ -1,4 +1,4 @@
-import { changedOnto } from '@/common/changedOnto'
+import { changedFields, changedOnto } from '@/common/changedOnto'
 import { isMorvel, isQuaden, isVarsenSelf } from '@/common/edition'
 import { halfWidth } from '@/common/numberEntry'
 import { checkNum, formatFloatOfNum } from '@/common/numberFormat'
@@ -169,47 +169,38 @@ export function formOf(rule: PointsRule): PointsForm {
   }
 }
 
-/** The switches and multipliers that a way leaves no choice of. */
-const ruledOutBy = (ScoreWay: number): Partial<PointsForm> => ({
-  ...(ScoreWay === PURCHASES && {
+/** The switches and multipliers that a change leaves no choice of. */
+const ruledOutBy = (change: Partial<PointsForm>): Partial<PointsForm> => ({
+  ...(change.ScoreWay === PURCHASES && {
     DiscountPriceAddScore: 'N',
     SpecialPriceAddScore: 'N',
     NoScorePaidByScore: 'N',
   }),
-  ...(ScoreWay === RECEIPT && {
+  ...(change.ScoreWay === RECEIPT && {
     ...noMultipliers(),
     ...noWindow,
     WhichDayOfWeek: newPoints().WhichDayOfWeek,
     WhichDayOfMonth: '',
     ...eachOf(switches, () => 'N' as const),
   }),
+  ...(change.IsAddScoreByPayment === 'Y' && {
+    NoStoredValuePaymentScore: 'N',
+    NoGiftCertificatePaymentScore: 'N',
+    NoScorePaidByScore: 'N',
+  }),
 })
 
-/** What else changes with a field. */
-function alongWith(form: PointsForm, change: Partial<PointsForm>): Partial<PointsForm> {
-  const { ScoreWay, IsAddScoreByPayment, IsPaidByScore } = change
-  if (ScoreWay !== undefined && ScoreWay !== form.ScoreWay) {
-    return {
-      parts: [],
-      Consume: ScoreWay === PURCHASES ? 1 : '',
-      Score: '',
-      ...ruledOutBy(ScoreWay),
-    }
-  }
-  if (IsAddScoreByPayment === 'Y') {
-    return {
-      NoStoredValuePaymentScore: 'N',
-      NoGiftCertificatePaymentScore: 'N',
-      NoScorePaidByScore: 'N',
-    }
-  }
-  return IsPaidByScore === 'N' ? payment : {}
-}
-
+/** What is entered, with what else changes along with it. */
 export const changed = (form: PointsForm, change: Partial<PointsForm>): PointsForm => ({
   ...form,
   ...change,
-  ...alongWith(form, change),
+  ...(change.ScoreWay !== undefined && {
+    parts: [],
+    Consume: change.ScoreWay === PURCHASES ? 1 : '',
+    Score: '',
+  }),
+  ...(change.IsPaidByScore === 'N' && payment),
+  ...ruledOutBy(change),
 })
 
 /** What was changed here, put into the rule as it is `now`. */
@@ -219,7 +210,8 @@ export function pointsOnto(now: PointsForm, here: PointsForm, opened: PointsForm
     ['BeginTime', 'EndTime'],
     ['IsPaidByScore', ...namesIn(payment)],
   ])
-  return { ...rule, ...(rule.ScoreWay !== opened.ScoreWay && ruledOutBy(rule.ScoreWay)) }
+  const fields = changedFields(rule, opened)
+  return { ...rule, ...ruledOutBy(Object.fromEntries(fields.map((field) => [field, rule[field]]))) }
 }
 
 /** Why a time can't be chosen. Stored ones may lie around midnight, and stay. */

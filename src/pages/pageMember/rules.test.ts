@@ -221,6 +221,9 @@ test('what a way or a switch rules out is emptied and locked', async () => {
   const byPayment = points.changed(full, { IsAddScoreByPayment: 'Y' })
   expect(byPayment.NoScorePaidByScore).toBe('N')
   expect(locked(byPayment)).toContain('NoScorePaidByScore')
+  // Also what a colleague has turned on meanwhile.
+  const theirs = { ...full, NoStoredValuePaymentScore: 'Y' as const }
+  expect(points.pointsOnto(theirs, byPayment, full).NoStoredValuePaymentScore).toBe('N')
 })
 
 test.each<[window: string[], change: Partial<points.PointsForm>, clash: string | undefined]>([

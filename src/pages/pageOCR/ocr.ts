@@ -1,5 +1,5 @@
 import { GetDecimalPrecision } from '@/bll/product'
-import { goodsNamed, readNumber } from '@/bll/recognition/products'
+import { goodsNamed, readNumber, readPrice } from '@/bll/recognition/products'
 import { inChinese, readReply } from '@/bll/recognition/reading'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import { pick } from '@/common/pick'
@@ -92,7 +92,7 @@ export async function readTables(path: string) {
 
 /** The number in a cell, with the tenant's decimals; nothing where it can't be read. */
 export function getFormatNumber(value: unknown, kind: 'Qty' | 'Price'): number | undefined {
-  const { value: number } = readNumber(value)
+  const number = kind === 'Price' ? readPrice(value) : readNumber(value).value
   return number === undefined
     ? undefined
     : formatFloatOfNum(number, GetDecimalPrecision(`${kind}Format`))
@@ -120,10 +120,7 @@ export function readRows(columns: Columns): RecognisedRow[] {
     columns[field]?.find(({ rowFlag }) => rowFlag === flag)?.words
   return codeCells(columns).map(({ words, rowFlag }) => {
     const text = (field: FieldKey) => textIn(field, rowFlag)
-    const price = (field: FieldKey) => {
-      const number = getFormatNumber(text(field), 'Price')
-      return number === undefined ? undefined : Math.abs(number)
-    }
+    const price = (field: FieldKey) => getFormatNumber(text(field), 'Price')
     return {
       ItemId: 0,
       ItemCode: withoutBlanks(words),
@@ -150,8 +147,14 @@ export async function getItemListByOCRTables(
   if (!succeeded(reply)) return undefined
   return rows.map((row) => {
     const goods = goodsNamed({ code: row.ItemCode }, reply.Data ?? [])
-    return goods
-      ? { ...row, ItemId: goods.Id, ItemCode: goods.Code, ItemName: goods.Name || row.ItemName }
-      : row
+    if (!goods) return row
+    const { ItemName: ReadName } = row
+    return {
+      ...row,
+      ItemId: goods.Id,
+      ItemCode: goods.Code,
+      ItemName: goods.Name || ReadName,
+      ReadName,
+    }
   })
 }

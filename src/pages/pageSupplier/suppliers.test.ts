@@ -122,6 +122,7 @@ test.each<[Edition, stored: object, entries: Record<string, string>, saved: obje
   ['rt', { Status: '2' }, {}, { Status: '2' }],
   ['rt', {}, { 名称: '阿强（江南）水产A1', 助记码: 'A Q1' }, { Mnemonic: 'AQ1' }],
   ['rt', {}, { 名称: '阿强（江南）水产A1' }, { Mnemonic: 'AQJNSCA1' }],
+  ['rt', { Name: '阿强水产', Mnemonic: 'AQ' }, { 名称: '阿强水产' }, { Mnemonic: 'AQ' }],
 ])('on %s, stored as %j, with %j it saves %j', async (edition, stored, entries, saved) => {
   const backend = await edit(edition, stored)
   for (const [label, text] of Object.entries(entries)) await enter(label, text)

@@ -1,7 +1,7 @@
 import { isCovered } from '@/bll/inventoryRange'
 import type { DocumentLine } from '@/bll/product'
 import { importRead } from '@/bll/recognition/importing'
-import { isCounted, troubleOf, type RecognizedProduct } from '@/bll/recognition/products'
+import { isCounted, type RecognizedProduct } from '@/bll/recognition/products'
 import { eventEmit } from '@/common/broadcast'
 import { entryOf } from '@/common/entryOf'
 import {
@@ -65,10 +65,7 @@ export function useHandOver({ from, route = '', header, inputType }: Partial<Doc
         Code: product.code,
         Name: product.name,
         Qty: product.qty ?? 0,
-        ...(takesPrices && {
-          Price: product.price,
-          Amount: troubleOf(product) ? undefined : product.amount,
-        }),
+        ...(takesPrices && { Price: product.price, Amount: product.amount }),
         UnitName: product.unit,
       }))
       const lines = await importRead(read, (items) => document.send(header, items))

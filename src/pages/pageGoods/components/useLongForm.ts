@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watchEffect } from 'vue'
+import { firstFault, type Check } from '@/bll/goodsFile/checks'
 import { copyOf, NO_CODE, type GoodsFile, type StoredGoods } from '@/bll/goodsFile/file'
 import { takeRecognised } from '@/bll/goodsFile/recognised'
 import { defaultUnit, settingsFrom } from '@/bll/goodsFile/settings'
@@ -27,6 +28,8 @@ interface LongFormKind {
   defaultsOf: (stored: StoredGoods) => StoredGoods
   /** The stored record with this id, where the edition has one; null when there is none. */
   find: (id: number) => Promise<StoredGoods | null | undefined>
+  /** What keeps it from being saved. */
+  faults: (file: GoodsFile) => Check[]
   /** Said to those who may not open a goods that is on file already. */
   refusal: string
 }
@@ -189,6 +192,13 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     form.begin()
   }
 
+  function isSound() {
+    file.Mnemonic = file.Mnemonic.replace(/\s/g, '')
+    const fault = isNoCode.value ? '无码商品不允许编辑' : firstFault(kind.faults(file))
+    if (fault) void showMessage(fault)
+    return !fault
+  }
+
   async function catchUp() {
     const isThere = await form.catchUp()
     margin.follow()
@@ -215,6 +225,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     mode,
     isEditing,
     isNoCode,
+    isSound,
     wasFoundByCode,
     usualStock,
     margin,

@@ -121,6 +121,12 @@ test('a scan costs nothing that was entered, unless the operator says so', async
   read(WATER)
   await vi.waitUntil(() => valueOf('品名') === '清源天然矿泉水原味350ml')
   expect(await news()).toHaveLength(1)
+  // One that can't be looked up doesn't take its name and price.
+  backend.trouble = { status: 400, path: 'QueryItemDetailByItemCode' }
+  read('nobody-2')
+  expect(await news()).toEqual(['网络错误'])
+  expect(entered()).toEqual([WATER, '清源天然矿泉水原味350ml', '2'])
+  backend.trouble = {}
   // What came with a code leaves with it.
   await enter('售价', '3')
   read('nobody-2')
@@ -207,7 +213,11 @@ test('without the right to add goods, only what a document lacks is filed', asyn
 })
 
 test('a copy keeps all but names and codes', async () => {
-  await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  // It stands under its old one until it is saved.
+  await enter('货号', 'unsaved')
+  await press('复制新增')
+  await shown('商品新增')
   await vi.waitUntil(() => valueOf('规格') === '350ml')
   expect(['货号', '自编码', '品名', '助记码'].map(valueOf)).toEqual(['', '', '', ''])
   expect([valueOf('售价'), valueOf('库存数量')]).toEqual(['2', '0'])
@@ -260,6 +270,19 @@ test('a scan waits until the editor is ready for it', async () => {
   read(TEA)
   await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
   await pause(200)
+  expect(valueOf('货号')).toBe(TEA)
+})
+
+test('a scanned code wins over one that is still being made up', async () => {
+  await openEditor()
+  await pause(60)
+  backend.trouble = { delay: 200, path: 'CreateAutoItemCode' }
+  const buttons = rowOf('货号')?.querySelectorAll('button, [role=button]') ?? []
+  for (const button of buttons)
+    if (button.textContent.trim() === '生成') (button as HTMLElement).click()
+  read(TEA)
+  await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
+  await pause(250)
   expect(valueOf('货号')).toBe(TEA)
 })
 

@@ -107,7 +107,7 @@ export function useFileEditor() {
 
   async function copyAndAdd() {
     if (!(await record.mayReplace())) return
-    redirect(EDITOR, { from: 'copyAndAdd', item: { ItemCode: file.Code } })
+    redirect(EDITOR, { from: 'copyAndAdd', item: { ItemCode: source.value?.code } })
   }
 
   return {

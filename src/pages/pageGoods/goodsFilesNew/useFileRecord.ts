@@ -94,14 +94,11 @@ export function useFileRecord(opening: Opening) {
 
   async function search(code: string) {
     if (mode.value === 'copyAdd') return copyTo(code)
-    const { Code } = file
-    if (!isEditing.value) file.Code = code
     if (opening.mode === 'add' && opening.code) return takeFromLibrary(code)
     const goods = await findOnFile(code, !isEditing.value)
-    if (goods === undefined) return
     if (goods === null && !isEditing.value) return takeFromLibrary(code)
-    if (!(await form.mayReplace())) file.Code = Code
-    else if (goods) take(goods)
+    if (goods === undefined || !(await form.mayReplace())) return
+    if (goods) take(goods)
     else await addCode(code)
   }
 

@@ -17,7 +17,7 @@ const PRINT = 'pages/pageLabelPrint/ticketPrint/printSetting'
 const CLOUD = 'pages/pagePrint/xpyun/cloudPrint/cloudPrint'
 const { bluetoothType, cloudType } = PrintPaper.printType
 
-const { told } = runScreens({
+const { told, modal } = runScreens({
   [PRINT]: PrintSetting,
   [CLOUD]: undefined,
   'pages/systemSet/systemSet': undefined,
@@ -124,11 +124,12 @@ test.each([
   [
     [office, off, unknown],
     [office.sn, unknown.sn],
-    ['2台打印成功，1台打印失败，失败原因：打印机未开启或未添加'],
+    ['2台打印成功，1台打印失败，失败原因：打印机未开启或未添加\n仓库'],
   ],
 ])('cloud printers %j', async (printers, printed, messages) => {
   setPrintType(cloudType)
   setCloudPrintDevice(printers)
+  modal.mockResolvedValue(false)
   // A second tap prints no second ticket.
   await Promise.all([printData(request), printData(request)])
   expect(papers().toSorted()).toEqual(printed.toSorted())
@@ -138,6 +139,7 @@ test.each([
 test('a ticket whose answer got lost is not sent again, and hides no other', async () => {
   setPrintType(cloudType)
   setCloudPrintDevice([office, unknown])
+  modal.mockResolvedValue(false)
   const { send } = platform.http
   const lost = vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
     const answer = await send(message)
@@ -149,5 +151,17 @@ test('a ticket whose answer got lost is not sent again, and hides no other', asy
   await printData(request)
   lost.mockRestore()
   expect(papers().toSorted()).toEqual([unknown.sn, office.sn, office.sn])
-  expect(told()).toEqual(['1台打印成功，1台打印失败，失败原因：打印机未开启或未添加', '网络错误'])
+  expect(told()).toEqual([
+    '1台打印成功，1台打印失败，失败原因：打印机未开启或未添加\n办公室',
+    '网络错误',
+  ])
+})
+
+test('a ticket is tried again on those printers alone that failed', async () => {
+  setPrintType(cloudType)
+  setCloudPrintDevice([office, off])
+  modal.mockResolvedValueOnce(true).mockResolvedValue(false)
+  await printData(request)
+  expect(papers()).toEqual([office.sn])
+  expect(told().at(-1)).toBe('0台打印成功，1台打印失败，失败原因：打印机未开启或未添加\n仓库')
 })

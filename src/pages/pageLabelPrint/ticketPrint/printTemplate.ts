@@ -90,15 +90,23 @@ async function printOn(
   return () => offerPrinters(reply.message || '未添加该打印机，请重新选择或添加打印机')
 }
 
-async function printOnAll(printers: PrinterChoice[], content: string) {
+/** Those that fail can be tried again, without a second ticket on the others. */
+async function printOnAll(printers: PrinterChoice[], content: string): Promise<void> {
   const release = showLoading()
   const failures = await Promise.all(
     printers.map((printer) => printOn(printer, content, true).catch(() => 'no answer')),
   ).finally(release)
-  const failed = failures.filter(Boolean).length
-  if (failed === 0) return
-  const printed = printers.length - failed
-  await showMessage(`${printed}台打印成功，${failed}台打印失败，失败原因：打印机未开启或未添加`)
+  const failed = printers.filter((_, index) => failures[index])
+  if (failed.length === 0) return
+  const printed = printers.length - failed.length
+  const outcome = `${printed}台打印成功，${failed.length}台打印失败，失败原因：打印机未开启或未添加`
+  const names = failed.map(({ name }) => name).join('、')
+  const isAgain = await showModal({
+    content: `${outcome}\n${names}`,
+    confirmText: '重新打印',
+    cancelText: '关闭',
+  })
+  if (isAgain) await printOnAll(failed, content)
 }
 
 async function offerPrinters(content: string) {

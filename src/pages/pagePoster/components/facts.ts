@@ -51,6 +51,8 @@ export const example = (): PosterFacts => ({
   phoneNum: '13800000000',
 })
 
+export const hasPassed = ({ endDate }: PosterFacts) => endDate < getDate()
+
 /** Why a poster can't say that. */
 export function faultOf(facts: PosterFacts): string | undefined {
   const { originPrice, specialPrice } = facts
@@ -63,6 +65,7 @@ export function faultOf(facts: PosterFacts): string | undefined {
   if (formatFloatOfNum(special) <= 0) return '活动价格必须大于0'
   if (formatFloatOfNum(special) > formatFloatOfNum(origin)) return '活动价格不能大于当前价格'
   if (facts.endDate < facts.startDate) return '活动结束日期不能小于开始日期'
+  if (hasPassed(facts)) return '活动结束日期不能小于今天'
   if (!facts.branchName) return '商店名称不能为空'
   if (!facts.branchAddress) return '商店地址不能为空'
   if (!facts.phoneNum) return '联系电话不能为空'

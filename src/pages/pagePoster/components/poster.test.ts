@@ -15,6 +15,8 @@ test.each([
   [{ specialPrice: '12.80' }, undefined],
   [{ specialPrice: '12.81' }, '活动价格不能大于当前价格'],
   [{ endDate: '2020-01-01' }, '活动结束日期不能小于开始日期'],
+  [{ startDate: '2020-01-01' }, undefined],
+  [{ startDate: '2020-01-01', endDate: '2020-01-01' }, '活动结束日期不能小于今天'],
   [{ branchName: '', branchAddress: '' }, '商店名称不能为空'],
   [{ branchAddress: '' }, '商店地址不能为空'],
   [{ phoneNum: '' }, '联系电话不能为空'],

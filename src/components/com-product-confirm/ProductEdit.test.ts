@@ -1,0 +1,45 @@
+import { expect, test, vi } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import type { RecognizedProduct } from '@/bll/recognition/products'
+import { showWidget, tap } from '@/components2/shared/testing'
+import ProductEdit from './ProductEdit.vue'
+
+const cola: RecognizedProduct = {
+  Id: 1,
+  name: '可乐 ',
+  readName: '米花糖',
+  code: '01',
+  barcode: '01',
+  qty: 24,
+  price: 4.17,
+  amount: 100,
+}
+
+/** Taps into a field, types into it unless there is nothing to type, and leaves it. */
+function visit(label: string, text?: string) {
+  const row = [...document.querySelectorAll('.qv-form-row')].find((one) =>
+    one.textContent.includes(label),
+  )
+  const input = row?.querySelector('input') ?? document.createElement('input')
+  input.dispatchEvent(new Event('focus'))
+  if (text) input.value = text
+  if (text) input.dispatchEvent(new Event('input'))
+  input.dispatchEvent(new Event('blur'))
+}
+
+test.each<[typed: Record<string, string>, expected: object]>([
+  // Amounts on paper aren't always what the prices come to, and no field keeps a blank at the end.
+  [{}, cola],
+  [{ 数量: '10' }, { Id: 1, amount: 41.7 }],
+  [{ 金额: '96' }, { price: 4 }],
+  [{ 货号: '697' }, { Id: undefined, code: '697', name: '米花糖' }],
+])('with %j typed', async (typed, expected) => {
+  await loggedInBackend()
+  const onChange = vi.fn()
+  showWidget(ProductEdit, { product: cola, onChange })
+  for (const label of ['数量', '单价', '金额']) visit(label)
+  for (const [label, text] of Object.entries(typed)) visit(label, text)
+  await tap('确定')
+  await vi.waitUntil(() => onChange.mock.calls.length > 0)
+  expect(onChange.mock.lastCall?.[0]).toMatchObject(expected)
+})

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { loggedInBackend } from '../../../backend/testing'
+import { useRecognisedRows, type RecognisedRow, type RowEntry } from './useRecognisedRows'
+
+const cola: RecognisedRow = {
+  ItemId: 1,
+  ItemCode: '01',
+  ItemName: '可乐 ',
+  ReadName: '米花糖',
+  Qty: 2,
+  Price: 3,
+  Amount: 99,
+}
+
+test.each<[what: string, entry: Partial<RowEntry>, row: Partial<RecognisedRow>]>([
+  // No field keeps the blank at the end of a name.
+  ['nothing', {}, cola],
+  ['a quantity', { qty: 33 }, { ...cola, Qty: 33, Amount: undefined }],
+  ['an unknown code', { code: '697' }, { ItemId: 0, ItemCode: '697', ItemName: '米花糖' }],
+  ['a known code', { code: '20246' }, { ItemId: 246, ItemCode: '20246', ItemName: '香蕉' }],
+])('%s was typed', async (_, typed, expected) => {
+  await loggedInBackend()
+  const { rows, edited, confirm } = useRecognisedRows([{ ...cola }], async () => undefined)
+  edited.value = rows.value[0]
+  await confirm({ name: '可乐', code: '01', qty: 2, price: 3, ...typed })
+  expect(rows.value).toMatchObject([expected])
+})
+
+test('goods that are filed on the way bring no price that nobody said', async () => {
+  const filed = { ItemId: 7, ItemCode: '07', ItemName: '米花糖', SalePrice: 9, PurcPrice: 5 }
+  const { fileRow } = useRecognisedRows([], async () => filed)
+  const row = { ItemId: 0, ItemCode: '', ItemName: '米花糖', Qty: 2 }
+  await fileRow(row)
+  expect(row).toMatchObject({ ItemId: 7, PurcPrice: 5 })
+  expect(row).not.toHaveProperty('Price')
+})
