@@ -1,21 +1,20 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
-import { createLogger } from 'vite'
 import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
 import { files } from './tools/files.ts'
-import { checkForPackage, publicSettings, readSettings } from './tools/settings.ts'
-import { dvh, earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
+import { readSettings, shopSettings } from './tools/settings.ts'
+import { dvh, earlyFirstScreen, flexEnd, fontFiles, rpx, vantStyles } from './tools/styles.ts'
+import { testCache } from './tools/testCache.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
   const isPackage = process.env.PACKAGE === 'android'
   // The tests of the package bring settings of their own.
   const settings = isProduction
-    ? publicSettings(readSettings(process.env.SETTINGS ?? 'production'), createLogger().warn)
+    ? shopSettings(process.env.SETTINGS ?? 'production', isPackage)
     : readSettings('local')
-  if (isPackage) checkForPackage(settings)
   return {
     plugins: [
       // A comment beside a template's root would count as a second root in some builds.
@@ -25,9 +24,10 @@ export default defineConfig(({ command, mode }) => {
       fontFiles(),
       earlyFirstScreen(),
       localBackend(),
+      testCache(settings),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-    css: { postcss: { plugins: [rpx(), dvh()] } },
+    css: { postcss: { plugins: [rpx(), dvh(), flexEnd()] } },
     define: {
       // Nothing here is written with Vue's older way to write components.
       __VUE_OPTIONS_API__: 'false',
@@ -51,6 +51,7 @@ export default defineConfig(({ command, mode }) => {
       expect: { poll: { timeout: 15_000 } },
       // Workers keep what they have loaded, until they take so much memory.
       vmMemoryLimit: '1GB',
+      experimental: { fsModuleCache: true },
       // What fails is the line that waited, not the function that it waited with.
       onStackTrace: (_, { file }) => !file.endsWith('units.setup.ts'),
       projects: [

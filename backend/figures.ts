@@ -26,9 +26,13 @@ export interface Takings {
   wholesaleReturns: number
 }
 
+/** Days since the year 2000. A year's report asks for them so often that no date may be parsed. */
+const numberOf = (day: Dayjs) =>
+  Math.floor((day.valueOf() / 60_000 + day.utcOffset()) / 1440) - 10_957
+
 /** Between 0 and 1, always the same for one thing of a branch on one day. */
 export function chance(branch: Branch, day: Dayjs, thing: number): number {
-  const wave = Math.sin(branch.Id * 12.99 + day.diff('2000-01-01', 'day') * 78.23 + thing) * 43_758
+  const wave = Math.sin(branch.Id * 12.99 + numberOf(day) * 78.23 + thing) * 43_758
   return wave - Math.floor(wave)
 }
 

@@ -1,9 +1,10 @@
 import { login, startAccount } from '../src/bll/account'
+import type { Params } from '../src/bll/parameter'
 import { getSysSetting } from '../src/bll/sysSetting'
 import { decodeConfig } from '../src/common/config'
 import { resetSession } from '../src/common/session'
 import { browserCredentials } from '../src/platform/browser/credentials'
-import { usePlatform } from '../src/platform/platform'
+import { platform, usePlatform } from '../src/platform/platform'
 import { TransportError, type HttpMessage, type HttpUpload } from '../src/platform/services'
 import { startBackend } from './index'
 import type { Backend } from './server'
@@ -63,4 +64,17 @@ async function deliver(backend: Backend, { url, timeout, ...message }: HttpMessa
   const answer = backend(new Request(new URL(url, 'http://localhost'), message))
   const response = await Promise.race([answer, tooLate])
   return { status: response.status, body: await response.text() }
+}
+
+/** Has this path answer otherwise, such as a back end that leaves something out. */
+export function alterAnswers<Reply>(path: string, alter: (reply: Reply, asked: Params) => void) {
+  const { http } = platform
+  const send: typeof http.send = async (message) => {
+    const answer = await http.send(message)
+    if (!new URL(message.url, 'http://localhost').pathname.endsWith(path)) return answer
+    const reply = JSON.parse(answer.body) as Reply
+    alter(reply, JSON.parse(message.body || '{}') as Params)
+    return { ...answer, body: JSON.stringify(reply) }
+  }
+  usePlatform({ http: { ...http, send } })
 }

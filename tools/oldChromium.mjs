@@ -8,7 +8,7 @@ const PACKAGE = 'chrome-aws-lambda@6.0.0'
 const HASH =
   'sha512-XnFo6AaE5ZYpHYmOmMoj1yCYFeRTx6uFCpJnVuDREWzXevzZvo3gzkyQ6qSKsPW91VGWeQI7wQgnOpW50e+Dzg=='
 
-const folder = new URL('../node_modules/.cache/chromium89', import.meta.url).pathname
+const folder = new URL('../.cache/chromium89', import.meta.url).pathname
 export const oldChromium = join(folder, 'chromium')
 
 /** It is a program for these machines alone. */

@@ -9,6 +9,7 @@ import type { ResponseEnvelope } from '@/common/records'
 import { resetSession, session } from '@/common/session'
 import {
   currentRoute,
+  hasActedSince,
   openGate,
   pause,
   platform,
@@ -146,7 +147,7 @@ function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
   return onlyOnceRun('askOperator', async () => {
     if (currentRoute() === LOGIN_SCREEN) return false
     const isDone = await withoutLoading(async () => (await openGate(target).closed) === true)
-    if (isDone) askedToken = session.apiToken
+    if (isDone) asked = { token: session.apiToken, at: performance.now() }
     return isDone
   })
 }
@@ -176,8 +177,9 @@ async function untilKept(refused: string) {
   if (kept?.token === refused) await pause(KEEPING_TIME)
 }
 
-/** The token of whoever came by the login screen, while something waited for it. */
-let askedToken = ''
+/** The last login by the login screen, while something waited for it. */
+let asked = { token: '', at: -Infinity }
+const isResuming = () => session.apiToken === asked.token && !hasActedSince(asked.at)
 
 /** See `LoginGate`. */
 async function renewLogin(
@@ -186,7 +188,7 @@ async function renewLogin(
   isQuiet = false,
 ): Promise<Renewal> {
   // Another request may have renewed it while this one was on its way.
-  if (session.apiToken !== refused) return session.apiToken === askedToken ? 'asked' : 'silent'
+  if (session.apiToken !== refused) return session.apiToken === asked.token ? 'asked' : 'silent'
   const renewed = () =>
     onlyOnceRun('renewSilently', () => renewSilently(refused, isElsewhere, isQuiet))
   if (isQuiet) return (await renewed()) && 'silent'
@@ -375,7 +377,7 @@ export async function unBind() {
  * belongs to: another window may have logged somebody else in since.
  */
 export function startAccount(owner = '') {
-  registerLogin({ autoLogin, renewLogin })
+  registerLogin({ autoLogin, renewLogin, isResuming })
   const account = accountNamed(owner)
   if (account) {
     Object.assign(session, { tenantCode: account.TenantCode, operatorCode: account.OperatorCode })

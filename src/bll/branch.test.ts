@@ -12,6 +12,7 @@ import {
   getOperateBranchName,
   getWarehouseList,
   setBranchs,
+  setReportSelectBranch,
   setSessionSelectBranch,
 } from './branch'
 
@@ -58,6 +59,19 @@ test('an operator whose own branch is not granted starts on the first that is, a
   expect(session).toMatchObject({ selectBranchName: '文三路店', homeselectBranchId: 2 })
   setSessionSelectBranch({ Id: 3, Name: '滨江加盟店' })
   expect(checkAndSetDefaultBranch()).toBe(false)
+})
+
+test.each([
+  ['滨江加盟店', '滨江加盟店'],
+  ['总部', '文三路店'],
+  ['全部门店', '文三路店'],
+])('reports on %s are about %s once the operator has lost the head office', (before, after) => {
+  logIn('varsen', granted)
+  const chosen = branches.find(({ Name }) => Name === before)
+  setReportSelectBranch(chosen?.Id ?? 0, before)
+  checkAndSetDefaultBranch()
+  expect(session.reportselectBranchName).toBe(after)
+  expect(session.reportselectBranchId).toBe(branches.find(({ Name }) => Name === after)?.Id)
 })
 
 test.each<[keyof typeof TenantType, allowed: string, name: string]>([

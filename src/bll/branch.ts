@@ -50,9 +50,17 @@ export function setReportSelectBranch(id?: number, name?: string) {
 
 /**
  * Moves an operator who stands in a branch outside their data grant to the first one inside it,
- * and tells whether it did.
+ * and tells whether it did. Reports follow once their own branch is closed to the operator.
  */
 export function checkAndSetDefaultBranch(): boolean {
+  const hasMoved = enterDataGrant()
+  const { Branchs, controlReportBranchs, reportselectBranchId, reportselectBranchName } = session
+  const isOpen = controlReportBranchs.some(({ Id }) => Id === reportselectBranchId)
+  if (Branchs.length > 0 && !(isOpen && reportselectBranchName)) setReportSelectBranch()
+  return hasMoved
+}
+
+function enterDataGrant(): boolean {
   if (!isSolvane() || !session.isSetDataGrantControl) return false
   const [first] = session.controlBranchs
   if (!first || session.controlBranchs.some(({ Id }) => Id === session.selectBranchId)) return false

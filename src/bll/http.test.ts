@@ -10,7 +10,7 @@ import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
 import { back, relaunch, screens } from '@/platform/screens/stack'
 import { TransportError, type HttpMessage } from '@/platform/services'
-import { login } from './account'
+import { login, unBind } from './account'
 import { offerUpdate } from './appUpdate'
 import { call, listCall, type PageAsk } from './call'
 import { ApiRequest } from './http'
@@ -194,6 +194,26 @@ describe('a login that has run out', () => {
     arrive()
     expect(await shownMessage()).toContain('刚才的提交没有执行')
     expect([await writing, await late]).toEqual([false, false])
+    expect(sentTo(backend)).toBe(sent + 1)
+  })
+
+  test.each<[string, () => Promise<unknown>]>([
+    ['was begun without a login', () => write({ Memo: '' })],
+    ['follows a question that had to wait for it', () => read({}).then(() => write({ Memo: '' }))],
+  ])('lets no change go out by itself afterwards that %s', async (_, begin) => {
+    const backend = await loggedInBackend()
+    await unBind()
+    relaunch('pages/workplace/workplace')
+    const writing = begin().catch(isUnanswered)
+    await vi.waitUntil(() => screens.at(-1)?.isGate)
+    await login('1001', 'demo', tenants.varsen)
+    Object.assign(screens.at(-1) ?? {}, { answer: true })
+    back()
+    expect(await shownMessage()).toContain('刚才的提交没有执行')
+    expect(await writing).toBe(false)
+    const sent = sentTo(backend)
+    document.body.click()
+    expect(await write({ Memo: '' })).toMatchObject({ Code: 0 })
     expect(sentTo(backend)).toBe(sent + 1)
   })
 

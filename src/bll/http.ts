@@ -8,7 +8,7 @@ import { session } from '@/common/session'
 import { filterEmoji } from '@/common/text'
 import { showMessage, TransportError } from '@/common/wxp'
 import { apiToken } from './apiToken'
-import { renewRefused, TOKEN_EXPIRED } from './loginGate'
+import { loginGate, renewRefused, TOKEN_EXPIRED } from './loginGate'
 import { createParams, signedHeader, type Params } from './parameter'
 
 const NOT_DONE = '登录已失效，刚才的提交没有执行，请核对后重新提交'
@@ -99,6 +99,7 @@ export class ApiRequest extends HttpRequest {
   private async sendAsOperator<Reply>(method: 'GET' | 'POST', own: Params | undefined) {
     this.method = method
     this.params = await createParams(own)
+    if (this.writes && !this.isQuiet && loginGate.isResuming()) throw failure(NOT_DONE, false)
     this.asker = currentOperator()
     return this.params ? this.request<Reply>() : undefined
   }

@@ -10,6 +10,11 @@ export interface LoginGate {
    * again; rejects when the back end can't be reached. With `isQuiet` nobody is asked.
    */
   renewLogin(refused: string, isElsewhere: boolean, isQuiet?: boolean): Promise<Renewal>
+  /**
+   * True until the operator does something after logging in by hand: whatever goes out meanwhile was
+   * begun before, and may have been done elsewhere since.
+   */
+  isResuming(): boolean
 }
 
 /** "asked" by the operator, who may have been away for long and has done other things since. */
@@ -18,6 +23,7 @@ export type Renewal = 'silent' | 'asked' | false
 export const loginGate: LoginGate = {
   autoLogin: async () => false,
   renewLogin: async () => false,
+  isResuming: () => false,
 }
 
 export const TOKEN_EXPIRED = 103

@@ -16,7 +16,7 @@ export {
   showToast,
   withoutLoading,
 } from '@/platform/dialogs'
-export { noteLoaded, noteShown } from '@/platform/browser/taps'
+export { hasActedSince, noteLoaded, noteShown } from '@/platform/browser/taps'
 export { compress } from '@/platform/pictures'
 export { platform } from '@/platform/platform'
 export type {
@@ -63,6 +63,7 @@ export {
   onPullDownRefresh,
   onReachBottom,
   onReady,
+  onReturn,
   onShare,
   onShow,
   onUnload,

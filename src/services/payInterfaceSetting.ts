@@ -20,12 +20,12 @@ export interface BranchPaySetting extends PayCodes {
 interface PosPaySetting extends PayCodes {
   PosclientId: number
   PosclientCode: string
-  PosclientName: string
+  PosclientName?: string | null
 }
 
 /** An account that the tenant holds with one of the services. */
 export interface MerchantAccount extends AccountChoice {
-  mch_name: string
+  mch_name?: string | null
   mch_open_date: string
   MchTypeName?: string
   pay_channel_name?: string

@@ -4,7 +4,7 @@ import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, renameSync } from 'node:fs'
 import { delimiter, join, resolve } from 'node:path'
 
-export const cache = (name) => resolve('node_modules/.cache/android', name)
+export const cache = (name) => resolve('.cache/android', name)
 
 export const JSON_CLASSES = '/usr/share/java/com.android.json.jar'
 export const RESOURCES = '/usr/share/android-framework-res/framework-res.apk'

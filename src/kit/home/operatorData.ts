@@ -1,10 +1,5 @@
 import { refreshLogin } from '@/bll/account'
-import {
-  checkAndSetDefaultBranch,
-  setBranchs,
-  setReportSelectBranch,
-  withAllBranches,
-} from '@/bll/branch'
+import { checkAndSetDefaultBranch, setBranchs, withAllBranches } from '@/bll/branch'
 import { getSysSetting } from '@/bll/sysSetting'
 import { isMorvel, isVarsenSelf } from '@/common/edition'
 import { behindScreen, quietly } from '@/common/http'
@@ -28,7 +23,6 @@ export async function refreshBranches() {
   if (reply?.Code !== 0 || reply.Data.length === 0) return
   setBranchs(reply.Data)
   checkAndSetDefaultBranch()
-  if (!session.reportselectBranchName) setReportSelectBranch()
 }
 
 /**

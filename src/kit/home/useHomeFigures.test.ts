@@ -93,7 +93,8 @@ test('figures that the operator may not see are masked, and explain nothing', as
   const { figures, turnover } = await showHome()
   showWidget(TurnoverCard, { figures: markRaw(figures) })
   session.hasInPriceGrant = false
-  expect([figures.figure('GrossAmount').text, turnover()]).toEqual(['***', expect.any(String)])
+  expect(figures.figure('GrossAmount')).toEqual({ text: '***', change: undefined })
+  expect(figures.figure('Amt')).toEqual({ text: expect.any(String), change: expect.any(Number) })
   await tap('毛利额')
   expect(dialogState.toast).toBe('暂无进价权限')
 

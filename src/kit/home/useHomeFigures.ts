@@ -5,6 +5,7 @@ import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
+import { noteLoaded } from '@/common/wxp'
 import {
   getReportHome,
   getReportHomeAndSet,
@@ -44,22 +45,26 @@ export function useHomeFigures(branchId: () => number) {
     const own = ++latest
     originDate.value = asOfNow(originDate.value)
     const asked = JSON.stringify([branchId(), originDate.value])
+    // Another branch's figures, or another day's, would pass for these.
+    if (asked !== shown) data.value = undefined
+    shown = asked
     await ahead
     const ask = () => askFigures(branchId(), originDate.value, useCache)
-    const reply = await behindScreen(ask, data.value !== undefined).catch(() => undefined)
+    const reply = await behindScreen(ask).catch(() => undefined)
     if (own !== latest) return
+    noteLoaded()
     if (succeeded(reply, '数据加载失败')) data.value = reply.Data
-    // Another branch's figures, or another day's, would pass for these.
-    else if (asked !== shown) data.value = undefined
-    shown = asked
   }
 
   /** As the operator may see it now. */
   function figure(name: FigureName): Figure {
     const { text, change } = data.value ? readFigure(name, data.value) : { text: '--' }
-    const isHidden = !eyeOpen.value || (needInPriceGrant.has(name) && !session.hasInPriceGrant)
-    const isCompared = showTrend.value && periodNamed(originDate.value.rangeName)
-    return { text: isHidden ? '***' : text, change: isCompared ? change : undefined }
+    const isSecret = needInPriceGrant.has(name) && !session.hasInPriceGrant
+    const isCompared = showTrend.value && periodNamed(originDate.value.rangeName) && !isSecret
+    return {
+      text: isSecret || !eyeOpen.value ? '***' : text,
+      change: isCompared ? change : undefined,
+    }
   }
 
   return {

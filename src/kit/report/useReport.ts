@@ -7,6 +7,7 @@ import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/
 import { noFilters, type FilterValues } from '@/components2/qv-report-query-select/filterRows'
 import type { ReportQuery } from '@/services/report'
 import { asOfNow, END_OF_DAY, periodNow } from '@/utils/periods'
+import { onAnotherDay } from '@/utils/anotherDay'
 import type { Report, ReportState, Where } from './report'
 import type { ReportRows } from './rows'
 
@@ -42,7 +43,8 @@ export const appCard = () => ({ title: appName, path: '/pages/workplace/workplac
 
 /**
  * A report, what the operator has chosen there, and the rows that this brings. Whatever changes
- * what is asked for loads it anew, and so do a search and a pull-down; nothing else does.
+ * what is asked for loads it anew, and keeps its days while somebody looks into them, even after
+ * midnight. A search, a confirmed drawer and a pull-down always load it, as of today.
  */
 export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   record: Report<Rows, Row, Sums>,
@@ -121,12 +123,18 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     return loading
   }
 
-  // What was tapped is what opens, even after midnight.
+  /** Takes over what a drawer has confirmed. */
+  function choose(chosen: Partial<Pick<ReportState<Rows>, 'days' | 'filters'>>) {
+    Object.assign(state, chosen)
+    return reload()
+  }
+
   void load()
   watch(
     () => JSON.stringify(query.value),
-    (wanted) => wanted !== asked && reload(),
+    (wanted) => wanted !== asked && load(),
   )
+  onAnotherDay(() => state.days, reload)
   onPullDownRefresh(refresh)
   onReachBottom(list.loadMore)
   if (record.isShared) onShare(appCard)
@@ -148,8 +156,9 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     reload,
     /** What goes along to the next report. */
     where,
+    choose,
     /** Back to what the report began with. */
-    reset: () => (state.filters = begin),
+    reset: () => choose({ filters: begin }),
     tap: (row: Row) => record.tap?.(row, where.value),
   }
 }

@@ -4,6 +4,7 @@ import { bindSalesman } from '@/bll/boundSalesman'
 import { open, pause, platform, relaunch, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, enter, field, isOn, runScreens, sentTo, shown } from '@/kit/testing'
+import { operatorBack } from '@/platform/screens/stack'
 import { getMemberList, getMemberSet, marketingGetMemberList, updateScore } from '@/services/member'
 import { lineOf, withPieces } from './gift'
 import MemberCard from './memberCard/memberCard.vue'
@@ -193,6 +194,24 @@ test('a new card is in the archive, and a number that is taken leaves the form a
   expect((await marketingGetMemberList(ask))?.rows).toMatchObject([
     { MemberCategoryName: '普通会员' },
   ])
+})
+
+test('whoever saves a card on leaving has left once it is stored', async () => {
+  await loggedInBackend()
+  await show('memberCard', {}, '会员类型')
+  await fillCard('13800138000')
+  operatorBack()
+  await pause(0)
+  await tap('[role=dialog] footer button:last-child')
+  await said('会员号已存在')
+  expect(field('姓名').value).toBe('周新')
+  await pause(500)
+  await fillCard('13900001111')
+  operatorBack()
+  await pause(0)
+  await tap('[role=dialog] footer button:last-child')
+  await isOn('pages/home/home')
+  expect(told()).toContain('【周新】开卡成功！')
 })
 
 test('levels that can not be had give way to the usual two', async () => {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { session } from '@/common/session'
 import { open, relaunch, type Options } from '@/common/wxp'
@@ -88,6 +88,14 @@ test.each(['api/v1/item/setting', 'memberCategory/2', 'MemberSetting/index'])(
     await shown('按累计消费积分')
   },
 )
+
+test('a level keeps its way up where the settings tell none', async () => {
+  await loggedInBackend()
+  alterAnswers<{ Data: object }>('MemberSetting/index', ({ Data }) =>
+    Object.assign(Data, { UpgradeWay: undefined }),
+  )
+  await show('memberCategoryDetail', { Id: 2 }, '按累计消费积分')
+})
 
 test('two taps add one level, and a code that is taken is told', async () => {
   const backend = await loggedInBackend()

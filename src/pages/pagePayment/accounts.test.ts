@@ -1,10 +1,10 @@
 import { beforeAll, expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import { TenantType } from '@/common/enums'
 import { session } from '@/common/session'
 import { topScreen } from '@/common/wxp'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
-import { confirmed, openScreen, sentTo, shown } from '@/kit/testing'
+import { confirmed, enter, openScreen, sentTo, shown } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import BranchPaymentList from './branchPaymentList/branchPaymentList.vue'
 import HnPaymentList from './hnPaymentList/hnPaymentList.vue'
@@ -48,6 +48,16 @@ test('branches without an account of their own go with that of the head office',
   expect(await confirmed()).toBe('确定清除该支付账号吗？')
   await vi.waitUntil(() => codes('银联账号')[3] === '-')
   expect(sentTo(backend, 'updateunionpay')).toMatchObject([{ PosclientId: 0, UnionPayCode: '' }])
+})
+
+test('tills are found by their code, also beside one without a name', async () => {
+  await loggedInBackend()
+  alterAnswers<{ Data: object[] }>('getclientpaysetting', ({ Data }) =>
+    Object.assign(Data.at(-1) ?? {}, { PosclientName: null }),
+  )
+  await openScreen(TILLS, { branchId: 800011 }, '【02】')
+  await enter('[type=search]', '02')
+  await vi.waitUntil(() => document.querySelectorAll('.pay-card').length === 1)
 })
 
 test('a till gets an account of its own, but not from everybody in every edition', async () => {

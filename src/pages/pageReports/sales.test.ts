@@ -1,10 +1,11 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { tenants } from '../../../backend/testing'
 import { loggedInBackend } from '../../../backend/testing'
-import { relaunch, topScreen } from '@/common/wxp'
+import { pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/testing'
 import { platform, usePlatform } from '@/platform/platform'
+import { setAppVisible } from '@/platform/screens/stack'
 import { END_OF_DAY } from '@/utils/periods'
 import BrandSales from './brandSales/brandSales.vue'
 import CategorySales from './categorySales/categorySales.vue'
@@ -55,7 +56,7 @@ test.each([
   },
 )
 
-test('a report asks anew for whatever is changed', async () => {
+test('a report asks anew for whatever is changed, and when its drawer is confirmed', async () => {
   const backend = await loggedInBackend()
   const asked = () => backend.received.filter(({ path }) => path.endsWith('QueryItemProfit'))
   relaunch(profits, { days })
@@ -70,19 +71,38 @@ test('a report asks anew for whatever is changed', async () => {
   await tap('金额')
   await vi.waitUntil(() => asked().length === 2)
   expect(asked()[1]?.params.Sortoptions).toEqual({ Column: 'SaleAmount', direction: 0 })
+
+  await tap('高级')
+  await tap('确定')
+  await vi.waitUntil(() => asked().length === 3)
+  expect(asked()[2]?.params).toEqual(asked()[1]?.params)
 })
 
-test('what is asked for after midnight is about the new day', async () => {
+test('whoever looks into today at midnight keeps it until the app comes back', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.setSystemTime('2026-12-07 23:59')
   onTestFinished(() => void vi.useRealTimers())
-  await loggedInBackend()
+  const backend = await loggedInBackend()
+  const daysAsked = () =>
+    backend.received
+      .filter(({ path }) => path.endsWith('QueryItemProfit'))
+      .map(({ params }) => params.StartDate)
+  const comeBack = () => {
+    setAppVisible(false)
+    setAppVisible(true)
+  }
   relaunch(profits)
   await shown('2026-12-07 ~ 2026-12-07')
   await vi.waitUntil(() => rows().length > 1)
+  comeBack()
   vi.setSystemTime('2026-12-08 00:01')
   await tap('金额')
+  await vi.waitUntil(() => daysAsked().length > 1)
+  comeBack()
   await shown('2026-12-08 ~ 2026-12-08')
+  comeBack()
+  await pause(0)
+  expect(daysAsked()).toEqual(['2026-12-07', '2026-12-07', '2026-12-08'])
 })
 
 test('a range that the back end refuses shows no old figures', async () => {
@@ -90,6 +110,16 @@ test('a range that the back end refuses shows no old figures', async () => {
   relaunch(hours, { days: { ...days, startDate: '2026-01-01' }, branch })
   await shown('请设定查询时间范围在1个月之内！')
   expect(rows()).toEqual([])
+})
+
+test('the hours of today open on the last one with takings', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime('2026-12-07 12:30')
+  onTestFinished(() => void vi.useRealTimers())
+  await loggedInBackend()
+  relaunch(hours)
+  await shown('今天营业额')
+  expect(textsOf('.curve-chart strong')[0]).toBe(rows().at(-1))
 })
 
 test.each([

@@ -1,11 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import type { tenants } from '../../../backend/testing'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { refreshGrant } from '@/kit/home/operatorData'
+import { element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { usePlatform } from '@/platform/platform'
 import { approveStockAdjustSheet, getStockAdjustSheetIndex } from '@/services/stockAdjustSheet'
 import GrossProfitDev from './grossProfitDev/grossProfitDev.vue'
@@ -24,6 +25,7 @@ const adjustments = routeOf('rptStockAdjustmentQuery')
 const losses = routeOf('grossProfitDev')
 const tooMuch = routeOf('highStock')
 const warehouses = routeOf('storeDetail')
+const stockOfBranches = 'pages/pageStock/stockDetail/stockDetail'
 const { told } = runScreens({
   [stock]: Supplycx,
   [goods]: ItemQuery,
@@ -32,6 +34,7 @@ const { told } = runScreens({
   [losses]: GrossProfitDev,
   [tooMuch]: HighStock,
   [warehouses]: StoreDetail,
+  [stockOfBranches]: undefined,
 })
 
 type Backend = Awaited<ReturnType<typeof loggedInBackend>>
@@ -129,11 +132,27 @@ test('a branch that is chosen before the first warehouse has come stays chosen',
   expect(await asked(backend, 'ItemStock')).toBe(chosen)
 })
 
-test('an address opens no branch that is closed to the operator', async () => {
-  const backend = await loggedInBackend('varsen', '1003')
-  session.controlReportBranchs = [{ Id: 800011, Name: '文三路店' }]
-  relaunch(goods, { id: 1, branchId: 800012 })
-  expect(await asked(backend, 'QueryItemReportDetail')).toMatchObject({ BranchId: 800011 })
+test.each([
+  ['1001', 0, 0],
+  ['1003', 0, 800011],
+  ['1003', 800012, 800011],
+])('%s asks for a goods in branch %s, and sees it in %s', async (operator, branchId, BranchId) => {
+  const backend = await loggedInBackend('varsen', operator)
+  const all = { Id: 0, Name: '全部门店' }
+  const own = { Id: 800011, Name: '文三路店' }
+  session.controlReportBranchs = operator === '1001' ? [all, own] : [own]
+  relaunch(goods, { id: 1, branchId })
+  expect(await asked(backend, 'QueryItemReportDetail')).toMatchObject({ BranchId })
+})
+
+test('the stock of a goods that has a code of its own leads to that of each branch', async () => {
+  const backend = await loggedInBackend()
+  await refreshGrant()
+  relaunch(goods, { id: 1 })
+  await asked(backend, 'QueryItemReportDetail')
+  await element('dd .stock')
+  await tap('dd .stock')
+  await isOn(stockOfBranches)
 })
 
 test('stock is compared with its limit, unless that is 0', async () => {
@@ -180,8 +199,13 @@ test('the stock of the warehouses is not said to be none while it is loading', a
   await shown('主仓库')
 })
 
-test('single sales are sorted from the largest at first', async () => {
+test('single sales are sorted from the largest at first, and summed up by the first page', async () => {
   const backend = await loggedInBackend('quaden')
+  alterAnswers<{ Data: object }>('ItemSaleDetail', (reply, { pageIndex }) => {
+    const isFirst = pageIndex === 1
+    const rows = Array.from({ length: isFirst ? 20 : 3 }, (_, row) => ({ BillNo: `${row}` }))
+    reply.Data = { GoodsSalesInfoList: rows, ...(isFirst && { TotalQty: 23, Amount: 46 }) }
+  })
   const days = { startDate: '2026-12-01', endDate: '2026-12-31', rangeName: '' }
   await begin(backend, 'ItemSaleDetail', sales, {
     id: 5,
@@ -189,9 +213,13 @@ test('single sales are sorted from the largest at first', async () => {
     days,
     branch: { Id: 0, Name: '全部门店' },
   })
+  await shown('销售量 23　销售额 ￥46.00')
+  for (const loadMore of topScreen()?.hooks.reachBottom ?? []) loadMore()
+  await shown('没有更多了')
+  expect(shows('销售量 23　销售额 ￥46.00')).toBe(true)
   for (const [index, direction] of [1, 0].entries()) {
     await tap('数量')
-    expect(await asked(backend, 'ItemSaleDetail', index + 2)).toMatchObject({
+    expect(await asked(backend, 'ItemSaleDetail', index + 3)).toMatchObject({
       ItemId: 5,
       SortOptions: { Column: 'Qty', direction },
     })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend, type tenants } from '../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, isOn, runScreens, shown } from '@/kit/testing'
@@ -121,6 +121,16 @@ test.each<[Edition, string, string[]]>([
     numberOf(figure(name)),
   )
   expect(taken).toBeCloseTo((sold ?? 0) - (returned ?? 0))
+})
+
+test('a store that has sold nothing has earned 0 %', async () => {
+  await loggedInBackend('rt')
+  alterAnswers<{ BranchInfoList: object[] }>('QVBranchAnalysis', ({ BranchInfoList: [first] }) =>
+    Object.assign(first ?? {}, { GrossSaleAmount: 0, GrossProfit: -5 }),
+  )
+  relaunch(stores, { days })
+  await isLoaded()
+  expect(figure('毛利率')).toBe('0.00%')
 })
 
 test('tickets are counted between whole amounts, the lower one first', async () => {

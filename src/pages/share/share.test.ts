@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import { usePlatform } from '@/platform/platform'
 import type { ShareContent } from '@/platform/services'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
@@ -48,8 +48,12 @@ test('only a loaded activity is shared, by a link that names who shares it', asy
   await openScreen(ACTIVITY, {}, '重新加载')
   expect(textsOf('.screen button')).not.toContain('立即分享')
   backend.trouble = {}
+  alterAnswers<{ Data: object }>('QueryActivityDetail', ({ Data }) =>
+    Object.assign(Data, { CashPrizeBeginTime: undefined, CashPrizeEndTime: null }),
+  )
   await tap('重新加载')
   await shown('2026-12-01----2027-02-28')
+  expect(textsOf('p')).toContain('【兑换时间】----')
   await tap('立即分享')
   await vi.waitUntil(() => share.mock.calls.length)
   const [{ title = '', path = '' } = {}] = share.mock.calls[0] ?? []

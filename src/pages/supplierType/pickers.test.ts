@@ -44,12 +44,13 @@ const isListed = ({ path }: Backend['received'][number]) => path.endsWith('GetVe
 test.each<[keyof Pickers, object, taps: string[], answer: unknown]>([
   ['supplier', { current: none }, [], { Id: 1, Code: '000' }],
   ['supplier', { current: { ...ningbo, Id: '3' } }, [], { ...ningbo, Type: 0, JointRate: 0 }],
-  ['supplier', { current: ningbo, VenderType: '3' }, [], { Id: 21, Type: 3, JointRate: 12.5 }],
+  // Whoever only looks takes nothing else in place of what isn't on offer any more.
+  ['supplier', { current: ningbo, VenderType: '3' }, [], undefined],
+  ['supplier', { VenderType: '3' }, [], { Id: 21, Type: 3, JointRate: 12.5 }],
   ['supplier', { current: none, showAllItem: true }, [], { Id: 0, Name: '全部' }],
   ['supplier', {}, [ningbo.Name], ningbo],
   ['operator', { current: none }, [], { Name: '林晓梅' }],
   ['operator', {}, ['陈志强'], { Name: '陈志强' }],
-  // Who has left the business stays on the document unless another one is chosen.
   ['operator', { current: { Id: 7, Name: '前同事' } }, [], undefined],
   ['salesman', {}, [], { Id: 2, Name: '马超' }],
   ['branch', { current: { Id: 800011, Name: '文三路店' } }, [], { Name: '文三路店', Type: 'S' }],

@@ -38,8 +38,11 @@ test.each<[keyof typeof tenants, operator: string, picked: string, works: string
   const before = turnover()
   await tap('.branch-bar button')
   await tap(picked)
-  await vi.waitUntil(() => turnover() !== before)
+  // Nor does the old figure stand under the new name until the answer comes.
+  expect(turnover()).toBe('--')
+  await hasFigures()
   const after = turnover()
+  expect(after).not.toBe(before)
   for (const refresh of hooks.pullDownRefresh) await refresh()
   expect(turnover()).toBe(after)
   const { selectBranchName, reportselectBranchName } = session

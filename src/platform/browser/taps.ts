@@ -15,6 +15,7 @@ const SHORT_TIME = 300
 const CONTROLS = 'a, button, label, li, [role=button], [tabindex]:not([role=dialog])'
 
 let last = { x: 0, y: 0, time: Infinity, control: null as Element | null }
+let actedAt = -Infinity
 let shownAt = -Infinity
 let loadedAt = -Infinity
 
@@ -25,7 +26,13 @@ export const noteShown = () => void (shownAt = performance.now())
 export const noteLoaded = () => void (loadedAt = performance.now())
 
 /** What was scanned, typed or scrolled since the last tap makes the next one a new step. */
-export const forgetTap = () => void (last.time = Infinity)
+export function forgetTap() {
+  last.time = Infinity
+  actedAt = performance.now()
+}
+
+/** Whether the operator has tapped, typed or scanned since then, by `performance.now()`. */
+export const hasActedSince = (moment: number) => actedAt >= moment
 
 function isMeant(event: MouseEvent): boolean {
   const { target, clientX: x, clientY: y, timeStamp: time } = event
@@ -50,7 +57,10 @@ addEventListener(
   'click',
   (event) => {
     // Keys and screen readers click without a finger.
-    if (event.detail === 0 || isMeant(event)) return
+    if (event.detail === 0 || isMeant(event)) {
+      actedAt = performance.now()
+      return
+    }
     event.preventDefault()
     event.stopImmediatePropagation()
   },

@@ -8,6 +8,7 @@ export interface ScreenHooks {
   ready: () => void
   show: () => void
   hide: () => void
+  return: () => void
   unload: () => void
   pullDownRefresh: () => unknown
   reachBottom: () => void
@@ -80,6 +81,7 @@ export function createScreen(
       ready: new Set(),
       show: new Set(),
       hide: new Set(),
+      return: new Set(),
       unload: new Set(),
       pullDownRefresh: new Set(),
       reachBottom: new Set(),

@@ -183,7 +183,9 @@ export function markReady(screen: Screen) {
 
 /** The whole app comes to the front or goes behind others; its top screen follows. */
 export function setAppVisible(isVisible: boolean) {
+  const returns = isVisible && !appIsVisible
   appIsVisible = isVisible
+  if (returns) for (const { hooks } of screens) run(hooks.return)
   settleShown()
 }
 

@@ -104,6 +104,8 @@ export const onReady = hook('ready')
 /** The screen is on top and the app in front: after opening, and after each return. */
 export const onShow = hook('show')
 export const onHide = hook('hide')
+/** The app comes to the front again, whichever screen is on top. Those that show are told so after it. */
+export const onReturn = hook('return')
 /** The screen closes, for good. */
 export const onUnload = hook('unload')
 /** The indicator stays until the handler's promise has settled, one way or the other. */

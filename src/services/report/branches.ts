@@ -67,7 +67,9 @@ function fromOlder(sums: OlderSums, olderRows: OlderRow[]) {
     PayAmt: row.SaleAmount,
     SaleAmount: row.PayAmt,
     ReturnAmount: row.TotalReturn,
-    GrossRate: percentage(Number(row.GrossProfit) / Number(row.GrossSaleAmount) || 0),
+    GrossRate: Number(row.GrossSaleAmount)
+      ? percentage(Number(row.GrossProfit) / Number(row.GrossSaleAmount))
+      : 0,
   }))
   if (!isZB()) {
     const own = rows.filter(({ BranchId }) => BranchId === session.branchId)

@@ -165,7 +165,12 @@ interface ItemSale {
   Amount: number
 }
 
-export const queryItemSaleDetail = reportCall<ItemSale, { TotalQty: number; TotalAmount: number }>({
+interface ItemSaleSums {
+  TotalQty?: number
+  TotalAmount?: number
+}
+
+export const queryItemSaleDetail = reportCall<ItemSale, ItemSaleSums>({
   name: '获取报表-商品交易明细',
   key: 'queryItemSaleDetail',
   newer: 'api/Report/ItemReport/ItemSaleDetail',
@@ -173,6 +178,10 @@ export const queryItemSaleDetail = reportCall<ItemSale, { TotalQty: number; Tota
   pageField: 'pageIndex',
   rowsField: 'GoodsSalesInfoList',
   ask: ({ PageSize: pageSize, ...query }) => ({ ...query, pageSize }),
+  answer({ Data, ...reply }) {
+    const { Amount, TotalAmount = Amount } = Data as typeof Data & { Amount?: number }
+    return { ...reply, Data: { ...Data, TotalAmount } }
+  },
 })
 
 /** The kinds of documents, which have a code in place of an id. */

@@ -178,6 +178,7 @@ test('after a refusal everything is still there, and a memo can be shortened', a
   await count(0, '增加')
   await tap('保存单据')
   await vi.waitUntil(() => document.querySelector('textarea'))
+  await vi.waitUntil(() => told().length > 0)
   expect(told()).toEqual(['备注文字不能超过64个字符，请重新编辑后保存'])
   expect(shows('共1项1件商品')).toBe(true)
   await enter('备注', '短')
