@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { sharePage } from './bll/sharePage'
 import { log } from './common/log'
 import StartScreen from './pages/start/start.vue'
@@ -23,7 +24,7 @@ export async function launch(showApp: () => void, place?: Place) {
   await painted()
   const loading = loads()
   // Whoever isn't logged in comes there next. If it fails, it is loaded again when it opens.
-  void import('./pages/login/login.vue').catch(() => undefined)
+  void import('./pages/login/login.vue').catch(toNothing)
   await loading
 }
 

@@ -1,5 +1,6 @@
 import type { DocumentLine } from '@/bll/product'
 import { reckoned } from '@/bll/product/arithmetic'
+import { toNothing } from '@/common/failures'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
@@ -35,7 +36,7 @@ export async function importRead(
   const groups = new Map<number, ReadGoods[]>()
   for (const goods of read) groups.set(goods.Id, [...(groups.get(goods.Id) ?? []), goods])
   const items = [...groups.values()].map(itemOf)
-  const reply = await send(items).catch(() => undefined)
+  const reply = await send(items).catch(toNothing)
   if (!succeeded(reply)) return undefined
   const remarks: string[] = []
   const lines = (reply.Data ?? []).map((line) => {

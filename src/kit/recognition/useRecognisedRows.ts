@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { sumQty } from '@/bll/product'
 import { findGoods, goodsNamed, isCounted, tellTrouble } from '@/bll/recognition/products'
+import { toNothing } from '@/common/failures'
 import { formatFloatOfNum, sum, times } from '@/common/numberFormat'
 import type { NewGoods, RecognisedGoods } from '@/common/pickers'
 import { succeeded } from '@/common/succeeded'
@@ -90,7 +91,7 @@ export function useRecognisedRows(
       await showMessage(`有重复商品货号${JSON.stringify(repeats)}`)
       return false
     }
-    const reply = await judgeIsNewItem({ Codes: codes }).catch(() => undefined)
+    const reply = await judgeIsNewItem({ Codes: codes }).catch(toNothing)
     if (!succeeded(reply, '货号验证请求失败，请重试！')) return false
     for (const row of rows.value) {
       row.ItemId = goodsNamed({ code: row.ItemCode }, reply.Data ?? [])?.Id ?? 0
