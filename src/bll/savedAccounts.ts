@@ -1,4 +1,5 @@
 import { CacheType } from '@/common/enums'
+import { toNothing } from '@/common/failures'
 import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { pause, platform } from '@/common/wxp'
@@ -113,7 +114,7 @@ export function passwordOf(account: AccountId): Promise<string | undefined> {
 export function keepLogin(account: AccountId, login?: Login) {
   const { credentials } = platform
   const name = loginName(account)
-  void inTime(login ? credentials.set(name, JSON.stringify(login)) : credentials.remove(name))
+  return inTime(login ? credentials.set(name, JSON.stringify(login)) : credentials.remove(name))
 }
 
 export async function keptLogin(account: AccountId): Promise<Login | undefined> {
@@ -128,5 +129,5 @@ export async function keptLogin(account: AccountId): Promise<Login | undefined> 
 /** The store's answer, or nothing when it fails or takes too long. */
 async function inTime<T>(answer: Promise<T>): Promise<T | undefined> {
   const tooLate = pause(PATIENCE).then(() => undefined)
-  return Promise.race([answer, tooLate]).catch(() => undefined)
+  return Promise.race([answer, tooLate]).catch(toNothing)
 }
