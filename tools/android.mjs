@@ -4,6 +4,6 @@ import { buildPackage } from './android/build.mjs'
 import { ownersKey, trialKey } from './android/keys.mjs'
 
 const [target] = process.argv.slice(2)
-const key = (!target && ownersKey()) || trialKey()
-const file = await buildPackage(key, target)
+const chooseKey = () => (!target && ownersKey()) || trialKey()
+const { file, key } = await buildPackage(chooseKey, target)
 process.stdout.write(`${file}, signed with ${key.name}\n`)

@@ -10,11 +10,11 @@ const NEWEST_ANDROID = 34
 const JAVA_7 = 51
 
 /**
- * Builds the app, packs it into its shell, and signs it. Resolves with the file's name.
- * @param {{ file: string, password: string }} key
+ * Builds the app, packs it into its shell, and signs it.
+ * @param {() => { name: string, file: string, password: string }} chooseKey Needs Java, as the build does.
  * @param {string} [target] Where it goes, unless it is for shops.
  */
-export async function buildPackage(key, target) {
+export async function buildPackage(chooseKey, target) {
   for (const folder of ['web', 'phone', 'shell', 'out']) {
     rmSync(cache(folder), { recursive: true, force: true })
     mkdirSync(cache(folder), { recursive: true })
@@ -24,10 +24,13 @@ export async function buildPackage(key, target) {
   Object.assign(process.env, { NODE_ENV: 'production', PACKAGE: 'android' })
   await build({ logLevel: 'warn', build: { outDir: cache('web/www'), emptyOutDir: true } })
   installBuildTools()
+  const key = chooseKey()
   compileShell()
   const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
   linkPackage(version)
-  return sign(key, target ?? `packages/velmo-${version}.apk`)
+  const file = target ?? `packages/velmo-${version}.apk`
+  sign(key, file)
+  return { file, key }
 }
 
 /** Android's own classes can't be had: the phone that the tests play stands for them. */
@@ -73,11 +76,12 @@ function versionCode(version) {
 
 function sign(key, file) {
   mkdirSync(dirname(file), { recursive: true })
-  run('zipalign', '-f', '-p', '4', cache('out/app.apk'), file)
+  // Where packages are handed out from, there is never an unsigned one.
+  const aligned = cache('out/aligned.apk')
+  run('zipalign', '-p', '4', cache('out/app.apk'), aligned)
   process.env.KEY_PASSWORD = key.password
   const signer = ['--ks', key.file, '--ks-pass', 'env:KEY_PASSWORD']
-  run('apksigner', 'sign', ...signer, '--v4-signing-enabled', 'false', file)
-  return file
+  run('apksigner', 'sign', ...signer, '--v4-signing-enabled', 'false', '--out', file, aligned)
 }
 
 const filesIn = (folder) =>

@@ -1,4 +1,5 @@
 // The keys that packages are signed with. None of them lies in the repository.
+import { spawnSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { homedir } from 'node:os'
 import { join } from 'node:path'
@@ -11,8 +12,18 @@ const TRIAL_PASSWORD = 'for trials'
 export function ownersKey() {
   const { ANDROID_KEY: file, ANDROID_KEY_PASSWORD: password } = process.env
   if (!file) return undefined
-  if (!password) throw new Error('ANDROID_KEY_PASSWORD is missing')
+  if (!existsSync(file)) stop(`ANDROID_KEY: there is no file ${file}`)
+  if (!password) stop(`ANDROID_KEY_PASSWORD is missing, which opens ${file}`)
+  const store = ['-keystore', file, '-storepass:env', 'ANDROID_KEY_PASSWORD']
+  const { status } = spawnSync('keytool', ['-list', ...store])
+  if (status !== 0) stop(`ANDROID_KEY_PASSWORD doesn't open ${file}`)
   return { name: file, file, password }
+}
+
+/** Whoever builds the package has to mend this, and needs no trace of the code. */
+function stop(message) {
+  process.stderr.write(`\n${message}\n`)
+  process.exit(1)
 }
 
 /** Made once on each machine, so that each package installs over the one before. */
