@@ -1,22 +1,20 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
-import { createLogger } from 'vite'
 import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
 import { files } from './tools/files.ts'
-import { checkForPackage, publicSettings, readSettings } from './tools/settings.ts'
+import { readSettings, shopSettings } from './tools/settings.ts'
+import { dvh, earlyFirstScreen, flexEnd, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 import { testCache } from './tools/testCache.ts'
-import { dvh, earlyFirstScreen, fontFiles, rpx, vantStyles } from './tools/styles.ts'
 
 export default defineConfig(({ command, mode }) => {
   const isProduction = command === 'build' && mode === 'production'
   const isPackage = process.env.PACKAGE === 'android'
   // The tests of the package bring settings of their own.
   const settings = isProduction
-    ? publicSettings(readSettings(process.env.SETTINGS ?? 'production'), createLogger().warn)
+    ? shopSettings(process.env.SETTINGS ?? 'production', isPackage)
     : readSettings('local')
-  if (isPackage) checkForPackage(settings)
   return {
     plugins: [
       // A comment beside a template's root would count as a second root in some builds.
@@ -29,7 +27,7 @@ export default defineConfig(({ command, mode }) => {
       testCache(settings),
     ],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-    css: { postcss: { plugins: [rpx(), dvh()] } },
+    css: { postcss: { plugins: [rpx(), dvh(), flexEnd()] } },
     define: {
       // Nothing here is written with Vue's older way to write components.
       __VUE_OPTIONS_API__: 'false',

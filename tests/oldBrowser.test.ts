@@ -1,15 +1,21 @@
 import { expect, test } from 'vitest'
 import { runsOldChromium } from '../tools/oldChromium.mjs'
-import { launchOldChromium, logIn, openCart, openPhone, tap, usePhones } from './phone'
+import { fillLogin, launchOldChromium, openCart, openPhone, tap, usePhones } from './phone'
 
 if (runsOldChromium) usePhones(launchOldChromium)
 const oldTest = test.runIf(runsOldChromium)
 
 oldTest('an order is raised and approved in the oldest browser that the app works in', async () => {
-  const page = await openPhone()
+  const page = await openPhone('#/pages/pageOCR/OCRUploadImg/OCRUploadImg?from=OCRProductAdd')
   const mistakes: Error[] = []
   page.on('pageerror', (mistake) => mistakes.push(mistake))
-  await logIn(page)
+  await fillLogin(page)
+  await tap(page, '开始使用')
+  const chooser = page.waitForEvent('filechooser')
+  await tap(page, '相册选图')
+  await chooser
+  // It never tells that no picture was chosen.
+  await tap(page, '首页')
   await openCart(page)
   await page.getByRole('button', { name: '增加' }).first().click()
   await tap(page, '购物车')
@@ -35,7 +41,9 @@ oldTest('it knows all styles that screens are laid out by', async () => {
     const styles = sheets.join('').matchAll(/(?<=[{;])([\w-]+):([^;{}!]+)(?=[;}!])/g)
     const lists: [string[], string[]] = [[], []]
     for (const [style, name = '', value = ''] of styles) {
-      lists[CSS.supports(name, value) ? 0 : 1].push(style)
+      // In flex boxes it ignores this one, whatever it says.
+      const isIgnored = /^(align|justify|place)-/.test(name) && /(^| )end/.test(value)
+      lists[CSS.supports(name, value) && !isIgnored ? 0 : 1].push(style)
     }
     return lists
   })

@@ -55,4 +55,13 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   await tap(page, '关闭')
   await tap(page, '购物车')
   expect(await page.getByRole('dialog').locator('.qv-order-item').count()).toBe(1)
+  await tap(page, '关闭')
+
+  // Android doubles all letters for those who ask for it.
+  await page.addStyleTag({ content: '.sums * { font-size: 24px !important }' })
+  const total = await page.locator('.qv-cart-bar .price').boundingBox()
+  expect((total?.y ?? 0) + (total?.height ?? 0)).toBeLessThanOrEqual(568 - insets.bottom)
+
+  await page.setViewportSize({ width: 800, height: 568 })
+  expect(await page.locator('body').boundingBox()).toMatchObject({ x: 160, width: 480 })
 })

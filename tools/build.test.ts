@@ -1,15 +1,36 @@
 import { readFileSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import { settings } from '@/common/config'
-import { checkForPackage, publicSettings } from './settings'
+import { checkForPackage, publicSettings, readSettings } from './settings'
 import { fontFiles } from './styles'
 
-test('a public build brings no login along, and names the hosts without https', () => {
+test('a public build brings no login along, and names the addresses without https', () => {
   const varsen = { business: 'https://a.example/', common: 'http://a.example/' }
-  const hosts = { ...settings.hosts, varsen }
+  const open = {
+    hosts: { ...settings.hosts, varsen },
+    goodsPictures: 'http://a.example/',
+    agreements: { ...settings.agreements, user: 'http://a.example/' },
+  }
   const warn = vi.fn()
-  expect(publicSettings({ ...settings, hosts }, warn).demoLogin).toBeUndefined()
-  expect(warn.mock.calls).toEqual([['Without https: hosts.varsen.common']])
+  expect(publicSettings({ ...settings, ...open }, warn).demoLogin).toBeUndefined()
+  expect(warn.mock.calls).toEqual([
+    ['Without https: hosts.varsen.common, agreements.user, goodsPictures'],
+  ])
+})
+
+test('settings that are missing are named with what they are', () => {
+  const optional = /^(networkRoutes|reviewAccounts|printHttpLog|webEdition|demoLogin)$/
+  const needed = Object.keys(settings).filter((name) => !optional.test(name))
+  let told = ''
+  try {
+    readSettings('none')
+  } catch (error) {
+    told = String(error)
+  }
+  const names = [...told.matchAll(/^ {2}(\w.*)\n {4}\w/gm)].flatMap(([, list = '']) =>
+    list.split(', '),
+  )
+  expect(names.toSorted()).toEqual(needed.toSorted())
 })
 
 test('a package is built only with addresses that work on a phone', () => {
@@ -19,8 +40,9 @@ test('a package is built only with addresses that work on a phone', () => {
   const good = { ...everywhere(settings), webEdition: works }
   checkForPackage(good)
   const services = { ...good.services, report: 'http://a.example/' }
-  expect(() => checkForPackage({ ...good, services, webEdition: '' })).toThrow(
-    /: services\.report, webEdition$/,
+  const bad = { services, cloudPrinterUrl: '/printers', goodsPictures: '/goods/', webEdition: '' }
+  expect(() => checkForPackage({ ...good, ...bad })).toThrow(
+    /: services\.report, cloudPrinterUrl, goodsPictures, webEdition$/,
   )
 })
 

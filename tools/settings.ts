@@ -1,4 +1,5 @@
 import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import type { Settings } from '../src/common/config'
 
 /** What a build may leave out. */
@@ -10,39 +11,109 @@ const DEFAULTS = {
   demoLogin: undefined,
 } satisfies Partial<Settings>
 
-const fileOf = (name: string) => new URL(`../settings/${name}.json`, import.meta.url)
+const SCRAMBLED = 'scrambled by: printf %s KEY | rev | base64'
+
+/** What the settings are, and who has them. */
+const GROUPS: [about: string, names: (keyof Settings)[]][] = [
+  [
+    'Where the back ends answer; who runs them knows. Where there are several "networkRoutes", the mark of the chosen one takes the place of "{route}"; else leave that out',
+    ['hosts', 'services'],
+  ],
+  [
+    `The keys that the back ends check calls and authorization codes with; who runs them has both, the second of 16 letters. Each is ${SCRAMBLED}`,
+    ['signingKey', 'authorizationKey'],
+  ],
+  ['The token for the service behind "offAccount"; who runs it has it', ['offAccountCredential']],
+  [
+    `The account for cloud printers, from their maker. Its key is ${SCRAMBLED}`,
+    ['cloudPrinterUrl', 'cloudPrinterUser', 'cloudPrinterKey'],
+  ],
+  [
+    "The owner's own pages, entry in the public registry, and mini program for repairs",
+    ['agreements', 'filing', 'repairProgram'],
+  ],
+  [
+    'Where the pictures of goods and adverts lie; who runs the back ends knows',
+    ['goodsPictures', 'pictures'],
+  ],
+]
+
+const fileOf = (name: string) => join(import.meta.dirname, `../settings/${name}.json`)
+
+const readFile = (name: string) => JSON.parse(readFileSync(fileOf(name), 'utf8')) as Settings
 
 /** Reads `settings/<name>.json` and names everything that it lacks. */
 export function readSettings(name: string): Settings {
-  const template = JSON.parse(readFileSync(fileOf('local'), 'utf8')) as Record<string, unknown>
+  const template = readFile('local')
   if (!existsSync(fileOf(name))) {
-    throw new Error(
-      `settings/${name}.json is missing. It needs: ${missing(template, {}).join(', ')}`,
-    )
+    const all = grouped(missing(template, {}))
+    throw new Error(`missing. Copy settings/local.json there, and fill in:${all}`)
   }
-  const settings = JSON.parse(readFileSync(fileOf(name), 'utf8')) as Settings
+  const settings = readFile(name)
   const lacking = missing(template, settings)
-  if (lacking.length > 0) throw new Error(`settings/${name}.json lacks: ${lacking.join(', ')}`)
+  if (lacking.length > 0) {
+    throw new Error(`not complete. As settings/local.json shows, fill in:${grouped(lacking)}`)
+  }
   return { ...DEFAULTS, ...settings }
 }
 
 /**
- * For a build that anybody can get: it fills in no login, and says which hosts lack https. Those
+ * The settings of a build for shops. Whoever fills them in is told what is wrong with them, without
+ * the build's own trouble about it.
+ */
+export function shopSettings(name: string, isPackage: boolean): Settings {
+  try {
+    const settings = readSettings(name)
+    if (isPackage) checkForPackage(settings)
+    // Before its long list of files, nobody would see them.
+    const warn = (message: string) =>
+      process.once('exit', () => process.stderr.write(`\n${message}\n`))
+    const copied = untouched(settings)
+    if (copied.length > 0) warn(`Still as in settings/local.json: ${copied.join(', ')}`)
+    return publicSettings(settings, warn)
+  } catch (error) {
+    process.stderr.write(`\nsettings/${name}.json: ${(error as Error).message}\n`)
+    process.exit(1)
+  }
+}
+
+/**
+ * For a build that anybody can get: it fills in no login, and says which addresses lack https. Those
  * behind the app's own address are as safe as the app.
  */
-export function publicSettings(settings: Settings, warn: (message: string) => void): Settings {
-  const { hosts, services, cloudPrinterUrl } = settings
-  const open = addressesUnlike(/^(https:\/)?\//, { hosts, services, cloudPrinterUrl })
+export function publicSettings(settings: Settings, warn: (message: string) => unknown): Settings {
+  const open = addressesUnlike(/^(https:\/)?\/|^$/, addressesIn(settings))
   if (open.length > 0) warn(`Without https: ${open.join(', ')}`)
   return { ...settings, demoLogin: undefined }
 }
 
 /** In a package, addresses have no server that they could be relative to, and phones want https. */
-export function checkForPackage({ hosts, services, agreements, pictures, webEdition }: Settings) {
-  const all = { hosts, services, agreements, pictures, webEdition }
-  const useless = addressesUnlike(/^https:\/\//, all)
-  if (useless.length > 0) throw new Error(`These must begin with https://: ${useless.join(', ')}`)
+export function checkForPackage(settings: Settings) {
+  const useless = addressesUnlike(/^https:\/\//, addressesIn(settings))
+  if (useless.length > 0) {
+    throw new Error(`in a package, these must begin with https://: ${useless.join(', ')}`)
+  }
 }
+
+const addressesIn = ({
+  hosts,
+  services,
+  cloudPrinterUrl,
+  agreements,
+  filing,
+  goodsPictures,
+  pictures,
+  webEdition,
+}: Settings) => ({
+  hosts,
+  services,
+  cloudPrinterUrl,
+  agreements,
+  filing: { url: filing.url },
+  goodsPictures,
+  pictures,
+  webEdition,
+})
 
 function addressesUnlike(good: RegExp, part: object, path = ''): string[] {
   return Object.entries(part).flatMap(([name, value]: [string, object | string]) => {
@@ -53,11 +124,30 @@ function addressesUnlike(good: RegExp, part: object, path = ''): string[] {
 
 /** The names in the template for which the settings have no text. */
 function missing(template: unknown, settings: unknown, path = ''): string[] {
-  if (typeof template !== 'object' || template === null) return settings ? [] : [path]
+  if (typeof template !== 'object' || template === null || !settings) return settings ? [] : [path]
   return Object.entries(template)
     .filter(([name]) => path !== '' || !(name in DEFAULTS))
     .flatMap(([name, part]) => {
-      const value = (settings as Record<string, unknown> | undefined)?.[name]
+      const value = (settings as Record<string, unknown>)[name]
       return missing(part, value, path ? `${path}.${name}` : name)
     })
+}
+
+/** What still plays a shop on a developer's machine. */
+const untouched = (settings: Settings) =>
+  Object.entries(readFile('local'))
+    .filter(([name, part]) => {
+      const own = settings[name as keyof Settings]
+      return !(name in DEFAULTS) && JSON.stringify(own) === JSON.stringify(part)
+    })
+    .map(([name]) => name)
+
+function grouped(names: string[]): string {
+  return GROUPS.map(([about, heads]): [string, string[]] => [
+    about,
+    names.filter((name) => heads.some((head) => head === name.split('.')[0])),
+  ])
+    .filter(([, own]) => own.length > 0)
+    .map(([about, own]) => `\n\n  ${own.join(', ')}\n    ${about}.`)
+    .join('')
 }

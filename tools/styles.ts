@@ -34,6 +34,20 @@ export function dvh(): PostcssPlugin {
   }
 }
 
+/**
+ * In flex boxes, Chromium 89 ignores "end", though it claims to know it. In grids both mean the same.
+ */
+export function flexEnd(): PostcssPlugin {
+  return {
+    postcssPlugin: 'flex-end',
+    Declaration(declaration) {
+      if (!/^(align|justify|place)-/.test(declaration.prop)) return
+      const value = declaration.value.replace(/(?<!-)\bend\b/g, 'flex-end')
+      if (value !== declaration.value) declaration.value = value
+    },
+  }
+}
+
 /** Brings along the styles of the Vant components that a module imports. */
 export function vantStyles(): Plugin {
   return {

@@ -17,7 +17,8 @@ export default function buildPackage() {
   const settings = { ...JSON.parse(local), webEdition: 'https://shop.test/' }
   writeFileSync(cache('settings.json'), JSON.stringify(settings))
   process.env.SETTINGS = '../.cache/android/settings'
-  const [file = ''] = /dist\/.*\.apk/.exec(run('node', 'tools/android.mjs')) ?? []
+  const file = cache('proof.apk')
+  run('node', 'tools/android.mjs', file)
   delete process.env.SETTINGS
   process.env.PACKAGE_FILE = file
   // Its own command takes whatever Python comes first, which may not know it.

@@ -64,7 +64,7 @@ test('codes of the built-in scanner reach the cart, and "back" leads out of the 
   await brand.waitFor()
 })
 
-test('photos and speech come once the operator allows it', async () => {
+test('speech comes once the operator allows it', async () => {
   const { page, answer, heard } = await startWork('Phone')
   await openScreen(page, 'pages/voiceInput/voiceInput')
   const hold = async () => {
@@ -95,7 +95,15 @@ test('photos and speech come once the operator allows it', async () => {
   // The recording has come, and nobody speaks in it.
   await page.getByText('未能识别出商品信息').waitFor()
   await tap(page, '确定')
+})
 
+test.each(['Phone', 'L2s'])('a photo comes once the operator allows it: %s', async (model) => {
+  const { page, answer, heard } = await startWork(model)
+  await openScreen(page, 'pages/pageOCR/OCRUploadImg/OCRUploadImg?from=OCRProductAdd')
+  await tap(page, '开始使用')
+  await tap(page, '相册选图')
+  // Nobody needs the camera for this.
+  await answer('result', false)
   await openScreen(page, 'pages/pageGoods/goodsFiles/goodsFiles')
   await tap(page, '上传图片')
   await tap(page, '点击添加图片')

@@ -3,7 +3,7 @@ import { copyFileSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
-import { chromium, type Page, type Route } from 'playwright-core'
+import { chromium, type FileChooser, type Page, type Route } from 'playwright-core'
 import { beforeAll, expect, onTestFinished } from 'vitest'
 import { preview, type Plugin } from 'vite'
 import { launchOldChromium, logIn } from '../../tests/phone'
@@ -153,11 +153,18 @@ export async function startPhone(
   })
   page.on('load', () => page.url() === 'about:blank' || tell({ finished: page.url() }))
   page.on('framenavigated', (frame) => frame === page.mainFrame() && tell({ visited: frame.url() }))
-  page.on('filechooser', async (chooser) => {
+  let lastChoice = Promise.resolve()
+  // One closes before the next can open.
+  page.on('filechooser', (chooser) => (lastChoice = lastChoice.then(() => choose(chooser))))
+
+  async function choose(chooser: FileChooser) {
     const source = await chooser.element().getAttribute('capture')
     tell({ choose: true, isForCamera: source !== null })
-    await chooser.setFiles((await take('chosen'))['chosen'] as string[])
-  })
+    const files = (await take('chosen'))['chosen'] as string[]
+    if (files.length > 0) await chooser.setFiles(files)
+    // Older web views say nothing.
+    else if (!isOld) await chooser.element().dispatchEvent('cancel')
+  }
 
   async function take(what: string): Promise<Event> {
     await expect.poll(() => events.some((event) => what in event), { message: what }).toBe(true)

@@ -106,7 +106,7 @@ test('labels are printed, and whatever prevents it is told', async () => {
   tell({ location: true })
   await tap(page, '搜索')
   tell({ printer: 0 })
-  const printer = page.getByText('Label printer')
+  const printer = page.getByRole('radio', { name: 'Label printer' })
   await printer.click()
   await told('连接蓝牙失败')
   tell({ bluetooth: false })
@@ -122,7 +122,7 @@ test('labels are printed, and whatever prevents it is told', async () => {
     label = Buffer.concat([label, Buffer.from(String(await heard('printed')), 'base64')])
   }
   expect(new TextDecoder('gb18030').decode(label)).toMatch(
-    /^\r\nSIZE 40 mm,30 mm\r\n.*"苏打水"\r\n.*"3\.50"\r\nPRINT 1,1/s,
+    /^\r\n\r\nSIZE 40 mm,30 mm\r\n.*"苏打水"\r\n.*"3\.50"\r\nPRINT 1,1/s,
   )
 
   tell({ printer: 50 })

@@ -94,6 +94,18 @@ test('a server that is too slow is told from one that is not there', async () =>
   expect(await send(page, 'http://localhost:1/')).toHaveProperty('error')
 })
 
+test('phones stay upright, and without a web view they say what helps', async () => {
+  const { page, tell, heard } = await startPhone('Phone')
+  await page.locator('.start').waitFor()
+  const [upright, asItLikes] = [1, -1]
+  expect(await heard('orientation')).toBe(upright)
+  tell({ narrowerSide: 600 })
+  expect(await heard('orientation')).toBe(asItLikes)
+  tell({ webView: false })
+  tell({ crash: true })
+  expect(await heard('text')).toContain('Android System WebView')
+})
+
 test('pages of others get neither the window nor the camera', async () => {
   const { page, answer, tell, heard } = await startPhone('Phone')
   await page.locator('.start').waitFor()

@@ -2,6 +2,8 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { resetSession, session } from '@/common/session'
 import { dialogState } from '@/platform/browser/dialogs'
+import { connectLocks } from '@/platform/browser/testing'
+import { pause } from '@/platform/dialogs'
 import { forbidsStorage, pageStorage } from '@/platform/pageStorage'
 import { platform, usePlatform } from '@/platform/platform'
 import { remembered } from '@/platform/remembered'
@@ -218,6 +220,20 @@ describe('where the operator has a second window open', () => {
     expect(dialogState.modal).toBeNull()
   })
 
+  test('of two windows whose login runs out at once, only one renews it', async () => {
+    const free = connectLocks()(`renewal_${account.TenantCode}_1002`)
+    backend.world.logins.clear()
+    backend.received.length = 0
+    const late = getInfo()
+    await pause(50)
+    goThere()
+    await login('1002', 'demo', tenants.varsen)
+    comeBack()
+    free()
+    expect((await late)?.Code).toBe(0)
+    expect(loginsOf(backend)).toBe(1)
+  })
+
   test.each(['before', 'while'])(
     'a logout there holds, %s the login here is renewed',
     async (when) => {
@@ -371,6 +387,34 @@ describe('logging out', () => {
     expect(savedAccounts()).toEqual([])
     expect(dialogState.modal).toBeNull()
   })
+
+  test.each(['password', 'login'])(
+    'is not undone by a renewal that the phone keeps waiting for the %s',
+    async (kind) => {
+      const backend = await loggedInBackend()
+      const { credentials } = platform
+      const before = session.apiToken
+      if (kind === 'login') await login('1001', 'demo', tenants.varsen)
+      else backend.world.logins.clear()
+      session.apiToken = before
+      let isOut: () => void = () => undefined
+      const out = new Promise<void>((resolve) => (isOut = resolve))
+      const get = vi.fn(async (name: string) => {
+        const secret = await credentials.get(name)
+        const reads = get.mock.calls.filter(([read]) => read.startsWith(kind))
+        if (name.startsWith(kind) && reads.length === 2) await out
+        return secret
+      })
+      usePlatform({ credentials: { ...credentials, get } })
+      const late = getInfo()
+      await unBind()
+      isOut()
+      expect(await late).toBeUndefined()
+      expect(session).toMatchObject(nobody)
+      expect(savedAccounts()).toEqual([])
+      usePlatform({ credentials })
+    },
+  )
 
   test('leaves no doubt about what was still being stored', async () => {
     const backend = await loggedInBackend()

@@ -128,8 +128,8 @@ export async function refreshLogin() {
     { OperatorCode, Password },
     how,
   ).catch(() => undefined)
-  if (!reply || reply.Code === OFFLINE || session.apiToken !== token) return
-  if (await isForgotten(account)) return
+  if (!reply || reply.Code === OFFLINE) return
+  if ((await isForgotten(account)) || session.apiToken !== token) return
   if (reply.Code !== 0 || !reply.QvTenantInfo) {
     tellRefusal(reply)
     await askOperator()
@@ -154,12 +154,13 @@ function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
 
 /** Without a word of a refused password. With `isQuiet`, it also rejects without one. */
 async function loginSilently(account: AccountId, isQuiet = false): Promise<boolean> {
+  const before = currentOperator()
   const Password = await passwordOf(account)
   if (!Password) return false
-  const before = currentOperator()
   const refused = (reply: LoginReply) => log.warn('自动登录失败', reply.Message)
   const given = await requestAccess({ ...account, Password }, refused, isQuiet)
-  if (!given || currentOperator() !== before || (await isForgotten(account))) return false
+  // Last of all who is there now: they may log out while the store answers.
+  if (!given || (await isForgotten(account)) || currentOperator() !== before) return false
   takeUp(account.TenantCode, Password, given, true)
   return true
 }
@@ -203,12 +204,33 @@ async function renewLogin(
 /** The token whose login only its operator can renew. Each further try might lock the account. */
 let lostToken = ''
 
-async function renewSilently(refused: string, isElsewhere: boolean, isQuiet: boolean) {
+/** So often a window asks, a few times a second, whether another one is done. */
+const MOST_CLAIMS = 30
+
+/** One window at a time renews its login, or they would throw each other out. */
+async function renewSilently(...how: Parameters<typeof findOrRenew>) {
+  const account = currentAccount()
+  if (!account) return false
+  const name = `renewal_${nameOf(account)}`
+  let giveBack = await platform.storage.claim(name)
+  for (let claims = 1; !giveBack && claims < MOST_CLAIMS; claims++) {
+    giveBack = await platform.storage.claim(name)
+  }
+  try {
+    return await findOrRenew(...how)
+  } finally {
+    void keeping.then(giveBack)
+  }
+}
+
+async function findOrRenew(refused: string, isElsewhere: boolean, isQuiet: boolean) {
   if (isElsewhere) await untilKept(refused)
   const account = currentAccount()
   if (!account) return false
+  const before = currentOperator()
   // Another window of the same operator may have renewed it, too.
   const kept = await keptLogin(account)
+  if (currentOperator() !== before) return false
   if (kept && kept.token !== refused) {
     enter(account.TenantCode, kept)
     return true
@@ -309,9 +331,12 @@ function tellRefusal({ Message }: LoginReply) {
   void showMessage(Message || '账号或密码错误')
 }
 
+/** Ends once other windows can find the latest login. */
+let keeping: Promise<unknown> = Promise.resolve()
+
 /** Rt's and dalvo's back ends want a login of their own at each start. */
 function keep(account: AccountId, given: Login) {
-  keepLogin(account, isRt() || isDalvo() ? undefined : given)
+  keeping = keepLogin(account, isRt() || isDalvo() ? undefined : given)
 }
 
 /**

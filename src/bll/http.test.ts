@@ -102,7 +102,14 @@ test.each<[answer: object, PageIndex: number, isEmpty: boolean]>([
 
 test('amounts, quantities and rates are numbers however they are written, and nothing else is', async () => {
   await loggedInBackend()
-  const texts = { Code: '007', Phone: '13800138000', BillNo: '20261231', IsScore: '1', Rate: '15%' }
+  const texts = {
+    Code: '007',
+    Phone: '13800138000',
+    BillNo: '20261231',
+    BankAccount: '6228',
+    IsScore: '1',
+    Rate: '15%',
+  }
   const told = { ...texts, Amount: '100.00', Qty: '-3', VipPrice2: '.5', Price: '', Profit: '***' }
   const body = JSON.stringify({ Code: '0', Data: [{ ...told, Goods: [told], Memo: null }] })
   usePlatform({ http: { ...platform.http, send: async () => ({ status: 200, body }) } })

@@ -113,7 +113,7 @@ export function passwordOf(account: AccountId): Promise<string | undefined> {
 export function keepLogin(account: AccountId, login?: Login) {
   const { credentials } = platform
   const name = loginName(account)
-  void inTime(login ? credentials.set(name, JSON.stringify(login)) : credentials.remove(name))
+  return inTime(login ? credentials.set(name, JSON.stringify(login)) : credentials.remove(name))
 }
 
 export async function keptLogin(account: AccountId): Promise<Login | undefined> {

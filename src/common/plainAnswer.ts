@@ -1,9 +1,9 @@
 /**
  * What the names of amounts, quantities and rates end with; further prices have a digit behind.
- * Those of switches may end so too.
+ * Those of switches may end so too, and that of an account, whose digits are no number.
  */
 const NUMBER_FIELD =
-  /^(?!Is|Allow|Show).*(amount|amt|money|gmv|price|cost|profit|commission|transaction|qty|quantity|count|stock|score|factor|rate|tax|percent|proportion|discount|discountlimit|creditline)\d?$/i
+  /^(?!Is|Allow|Show|.*account$).*(amount|amt|money|gmv|price|cost|profit|commission|transaction|qty|quantity|count|stock|score|factor|rate|tax|percent|proportion|discount|discountlimit|creditline)\d?$/i
 
 const known = new Map<string, boolean>()
 

@@ -25,11 +25,14 @@ export function refused(reply: ResponseEnvelope | undefined, otherwise = '请求
   return true
 }
 
-/** The data that is asked for; nothing when it can't be had, which the operator has been told. */
+/**
+ * The data that is asked for, null where there is none. Nothing when it can't be had, which the
+ * operator has been told.
+ */
 export async function dataOf<Data>(
   asking: Promise<ResponseEnvelope<Data> | undefined>,
   otherwise?: string,
-): Promise<Data | undefined> {
+): Promise<Data | null | undefined> {
   const reply = await asking
-  return succeeded(reply, otherwise) ? reply.Data : undefined
+  return succeeded(reply, otherwise) ? (reply.Data ?? null) : undefined
 }

@@ -1,5 +1,5 @@
 import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { join, resolve } from 'node:path'
+import { dirname, join, resolve } from 'node:path'
 import { build } from 'vite'
 import { cache, DX, installBuildTools, JSON_CLASSES, RESOURCES, run } from './tools.mjs'
 
@@ -12,9 +12,9 @@ const JAVA_7 = 51
 /**
  * Builds the app, packs it into its shell, and signs it. Resolves with the file's name.
  * @param {{ file: string, password: string }} key
+ * @param {string} [target] Where it goes, unless it is for shops.
  */
-export async function buildPackage(key) {
-  installBuildTools()
+export async function buildPackage(key, target) {
   for (const folder of ['web', 'phone', 'shell', 'out']) {
     rmSync(cache(folder), { recursive: true, force: true })
     mkdirSync(cache(folder), { recursive: true })
@@ -23,10 +23,11 @@ export async function buildPackage(key) {
   delete process.env.VITEST
   Object.assign(process.env, { NODE_ENV: 'production', PACKAGE: 'android' })
   await build({ logLevel: 'warn', build: { outDir: cache('web/www'), emptyOutDir: true } })
+  installBuildTools()
   compileShell()
   const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
   linkPackage(version)
-  return sign(key, `dist/velmo-${version}.apk`)
+  return sign(key, target ?? `packages/velmo-${version}.apk`)
 }
 
 /** Android's own classes can't be had: the phone that the tests play stands for them. */
@@ -71,7 +72,7 @@ function versionCode(version) {
 }
 
 function sign(key, file) {
-  mkdirSync('dist', { recursive: true })
+  mkdirSync(dirname(file), { recursive: true })
   run('zipalign', '-f', '-p', '4', cache('out/app.apk'), file)
   process.env.KEY_PASSWORD = key.password
   const signer = ['--ks', key.file, '--ks-pass', 'env:KEY_PASSWORD']

@@ -62,6 +62,9 @@ public final class Played {
   public static WebView web;
   public static volatile boolean isBluetoothOn = true;
   public static volatile boolean isLocationOn = true;
+  public static volatile boolean lacksWebView;
+  /** In units of which a phone's screen is some 400 wide. */
+  public static volatile int narrowerSide = 411;
   /** Bytes until the printer goes out of reach. Below 0 it asks for its code, which nobody enters. */
   public static volatile int printerPatience = Integer.MAX_VALUE;
 
@@ -92,6 +95,14 @@ public final class Played {
     activity = new MainActivity();
     context = activity;
     call("onCreate", kept);
+  }
+
+  public static Object create(Class<?> kind) {
+    try {
+      return kind.getDeclaredConstructor().newInstance();
+    } catch (ReflectiveOperationException error) {
+      throw new IllegalStateException(error);
+    }
   }
 
   /** What the phone alone may call. */
@@ -204,6 +215,11 @@ public final class Played {
         }
         case "location" -> isLocationOn = event.getBoolean("location");
         case "printer" -> printerPatience = event.getInt("printer");
+        case "webView" -> lacksWebView = !event.getBoolean("webView");
+        case "narrowerSide" -> {
+          narrowerSide = event.getInt("narrowerSide");
+          activity.onConfigurationChanged(activity.getResources().getConfiguration());
+        }
         case "lockKeys" -> PlayedKeyStore.lock();
         case "crash" -> web.client.onRenderProcessGone(web, null);
         default -> throw new IllegalArgumentException(event.toString());

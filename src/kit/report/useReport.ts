@@ -21,9 +21,13 @@ const ROUND = /^([25]0|[125]00+)$/
  * The rows of a report that comes in one piece. Some back ends keep to pages of their own all the
  * same, so a round number of rows may be the first of several pages. Others bring all rows each time.
  */
-async function loadWhole<Reply extends { Code: number; rows: unknown[] }>(
+async function loadWhole<Row, Reply extends { Code: number; rows: Row[] }>(
   load: (page: PageQuery) => Promise<Reply | undefined>,
+  keyOf?: (row: Row) => unknown,
 ): Promise<Reply | undefined> {
+  // Sales go on: the same rows may say something else by now, in another order.
+  const identity = (rows: Row[] = []) =>
+    JSON.stringify(keyOf ? rows.map((row) => String(keyOf(row))).toSorted() : rows)
   const reply = await load({ PageIndex: 0, PageSize: ALL_ROWS })
   if (reply?.Code !== 0) return reply
   const PageSize = reply.rows.length
@@ -32,7 +36,7 @@ async function loadWhole<Reply extends { Code: number; rows: unknown[] }>(
   while (pages.at(-1)?.length === PageSize) {
     const next = await load({ PageIndex: pages.length, PageSize })
     if (next?.Code !== 0) return next
-    if (JSON.stringify(next.rows) === JSON.stringify(pages.at(-1))) break
+    if (identity(next.rows) === identity(pages.at(-1))) break
     pages.push(next.rows)
   }
   return { ...reply, rows: pages.flat() }
@@ -84,7 +88,7 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   const list = usePagedList<Row, ReportQuery, { Data: Sums }>(
     (page) => {
       const loadPage = (part: PageQuery) => record.load({ ...page, ...part }, mayBeStored)
-      return isWhole ? loadWhole(loadPage) : loadPage(page)
+      return isWhole ? loadWhole(loadPage, record.keyOf) : loadPage(page)
     },
     {
       keyOf: record.keyOf,

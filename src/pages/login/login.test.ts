@@ -41,7 +41,10 @@ test('a phone number, an e-mail address or a QQ account leads to its operator', 
 
 test('a link fills in who is to log in, and what was typed outlives a refusal', async () => {
   connectBackend()
+  vi.stubGlobal('isSecureContext', false)
   showScreen(LoginPage, { TenantCode: '80003', OperatorCode: '1003' })
+  expect(document.body.textContent).toContain('此网址不是https')
+  vi.unstubAllGlobals()
   type('请输入密码', 'wrong')
   await tap('登录')
   await vi.waitUntil(() => dialogState.modal)

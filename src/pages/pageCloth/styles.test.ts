@@ -4,7 +4,7 @@ import type { Backend } from '../../../backend/server'
 import { loggedInBackend } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { session } from '@/common/session'
-import { currentRoute, pause, topScreen } from '@/common/wxp'
+import { currentRoute, open, pause, platform, topScreen } from '@/common/wxp'
 import { showScreens, tap, textsOf } from '@/components2/shared/testing'
 import {
   confirmed,
@@ -201,6 +201,26 @@ test('an edited style keeps what is empty, and the list shows it anew', async ()
   const made = { ItemStyleColors: [1, 2, 3], ItemStyleSizes: [2, 3, 4, 5] }
   expect(sentTo(backend, 'edit')).toMatchObject([{ Id: 6, ...empty, ...made, DeductValue: 0.05 }])
   await vi.waitUntil(() => textsOf('.name').includes('长款大衣'))
+})
+
+test('a style that is gone is told of, whether it is opened or saved', async () => {
+  const backend = await loggedInBackend('clothing')
+  await openScreen(LIST, {}, '长款连衣裙')
+  open(EDITOR, { code: 'KS9999' })
+  expect(await confirmed()).toBe('款式不存在')
+  await vi.waitUntil(() => currentRoute() === LIST)
+  open(EDITOR, { code: 'KS1006' })
+  await shown('上传图片')
+  await vi.waitUntil(() => field('款式').value === '长款连衣裙')
+  await enter('款式', '长款大衣')
+  const { send } = platform.http
+  const none = { status: 200, body: JSON.stringify({ Code: 0 }) }
+  vi.spyOn(platform.http, 'send').mockImplementation(async (message) =>
+    message.url.includes('GetItemStyleByCode') ? none : send(message),
+  )
+  await tap('保存')
+  expect(await confirmed()).toBe('该资料已不存在，无法保存')
+  expect(sentTo(backend, 'edit')).toEqual([])
 })
 
 test('a refused price is not folded away, and one typed anew leaves the others alone', async () => {

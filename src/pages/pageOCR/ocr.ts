@@ -4,7 +4,7 @@ import { inChinese, readReply } from '@/bll/recognition/reading'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import { pick } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
-import { platform, showActionSheet, showLoading, showMessage } from '@/common/wxp'
+import { platform, showActionSheet, showLoading, showMessage, topScreen } from '@/common/wxp'
 import type { RecognisedRow } from '@/kit/recognition/useRecognisedRows'
 import type { PictureSource } from '@/platform/services'
 import { judgeIsNewItem, OCRGetPhotoContent } from '@/services/ocr'
@@ -43,12 +43,16 @@ export async function OCRchooseImg(source: PictureSource = 'album'): Promise<str
   return picture?.path
 }
 
-/** A picture of the operator's, cut to its table. */
+/**
+ * A picture of the operator's, cut to its table. Browsers of before 2023 never tell that none was
+ * chosen: no submission may wait for this. What comes once the operator has gone on is left.
+ */
 export async function takeTable(): Promise<string | undefined> {
+  const screen = topScreen()
   const choice = await showActionSheet(['相册选图', '相机拍图'], '选择图片')
   const source = (['album', 'camera'] as const)[choice]
   const path = source && (await OCRchooseImg(source))
-  return path && pick('croppedPicture', { path })
+  return path && topScreen() === screen ? pick('croppedPicture', { path }) : undefined
 }
 
 /** What is recognised in the picture. Where there is nothing, the operator has been told why. */

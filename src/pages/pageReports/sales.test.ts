@@ -148,6 +148,9 @@ test.each([
     if (!message.url.endsWith('ByBrand')) return http.send(message)
     const { pageIndex } = JSON.parse(message.body ?? '') as { pageIndex: number }
     asked.push(pageIndex)
+    const [first] = told
+    // Its sales go on meanwhile.
+    if (first) first.SaleAmount = `${99 + asked.length}.00`
     const Details = most > count ? told : told.slice((pageIndex - 1) * most, pageIndex * most)
     return { status: 200, body: JSON.stringify({ Code: 0, Data: { Details } }) }
   }

@@ -1,6 +1,6 @@
 import { browserPictures } from '../browser/pictures'
 import { offerSettings } from '../dialogs'
-import type { Pictures } from '../services'
+import type { Picture, Pictures } from '../services'
 import { ask } from './bridge'
 
 const TIMEOUT = 20_000
@@ -9,9 +9,14 @@ export const androidPictures: Pictures = {
   ...browserPictures,
 
   async choose(most, source) {
-    const chosen = await browserPictures.choose(most, source)
-    const wantsCamera = source !== 'album' && chosen.length === 0
-    if (wantsCamera && !(await ask('holdsCamera', {}))) await offerSettings('需要相机权限才能拍照')
+    const withCamera = source !== 'album'
+    const chosen = await new Promise<Picture[]>((resolve, reject) => {
+      const open = () => void browserPictures.choose(most, source).then(resolve)
+      // Older web views don't tell the page that nothing was chosen.
+      ask('expectChooser', { withCamera }, open).then((isChosen) => isChosen || resolve([]), reject)
+    })
+    const lacksCamera = withCamera && chosen.length === 0 && !(await ask('holdsCamera', {}))
+    if (lacksCamera) await offerSettings('需要相机权限才能拍照')
     return chosen
   },
 

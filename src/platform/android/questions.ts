@@ -23,6 +23,11 @@ export interface Questions {
   /** False when no program opens such addresses. */
   openUrl: Question<{ url: string }, boolean>
   openSettings: Question
+  /**
+   * What the page's next file chooser offers besides the album. The news is that the phone is ready for
+   * it, the answer whether something was chosen.
+   */
+  expectChooser: Question<{ withCamera: boolean }, boolean, true>
   /** Asks the operator, unless the answer is known. */
   allowCamera: Question<NothingMore, boolean>
   holdsCamera: Question<NothingMore, boolean>

@@ -25,4 +25,6 @@ const lock = (locks: LockManager, name: string) =>
         })
       })
     })
+    // Where the browser refuses its locks, nobody waits for one.
+    freed.catch(() => resolve(async () => undefined))
   })

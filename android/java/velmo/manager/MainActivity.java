@@ -3,7 +3,9 @@ package velmo.manager;
 import android.app.Activity;
 import android.content.ActivityNotFoundException;
 import android.content.Intent;
+import android.content.pm.ActivityInfo;
 import android.content.pm.PackageManager;
+import android.content.res.Configuration;
 import android.os.Bundle;
 import android.os.Parcel;
 import android.webkit.WebSettings;
@@ -14,11 +16,15 @@ import java.util.concurrent.CountDownLatch;
 public final class MainActivity extends Activity {
   /** Bytes. The phone ends an app that wants more kept for it. */
   private static final int MOST_STATE = 200_000;
+  /** The narrower side of tablets, and of terminals that stand on a counter. */
+  private static final int NARROWEST_TABLET = 600;
   private static final String ADDRESS = "address";
 
   Bridge bridge;
   /** Hears that the operator wants to go back, once the page listens. */
   volatile Question back;
+  /** Hears what comes of the page's file chooser. */
+  volatile Question chooser;
   private final AppPage page = new AppPage(this);
   private WebView web;
 
@@ -31,7 +37,14 @@ public final class MainActivity extends Activity {
   protected void onCreate(Bundle kept) {
     super.onCreate(kept);
     bridge = new Bridge(this);
-    web = new WebView(this);
+    keepUpright(getResources().getConfiguration());
+    try {
+      web = new WebView(this);
+    } catch (RuntimeException missing) {
+      startActivity(new Intent(this, NoWebView.class));
+      finish();
+      return;
+    }
     WebSettings settings = web.getSettings();
     settings.setJavaScriptEnabled(true);
     settings.setDomStorageEnabled(true);
@@ -43,6 +56,19 @@ public final class MainActivity extends Activity {
     setContentView(web);
     if (kept != null && web.restoreState(kept) != null) return;
     web.loadUrl(kept == null ? AppPage.START : kept.getString(ADDRESS, AppPage.START));
+  }
+
+  @Override
+  public void onConfigurationChanged(Configuration configuration) {
+    super.onConfigurationChanged(configuration);
+    keepUpright(configuration);
+  }
+
+  /** Phones alone: sideways, their keyboard leaves next to nothing. */
+  private void keepUpright(Configuration configuration) {
+    setRequestedOrientation(configuration.smallestScreenWidthDp < NARROWEST_TABLET
+        ? ActivityInfo.SCREEN_ORIENTATION_PORTRAIT
+        : ActivityInfo.SCREEN_ORIENTATION_UNSPECIFIED);
   }
 
   @Override
@@ -80,7 +106,7 @@ public final class MainActivity extends Activity {
   protected void onDestroy() {
     bridge.disconnect();
     answered.countDown();
-    web.destroy();
+    if (web != null) web.destroy();
     super.onDestroy();
   }
 

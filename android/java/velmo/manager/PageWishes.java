@@ -54,25 +54,28 @@ final class PageWishes extends WebChromeClient {
   @Override
   public boolean onShowFileChooser(
       WebView web, final ValueCallback<Uri[]> callback, final FileChooserParams wish) {
+    final Question chooser = window.chooser;
+    window.chooser = null;
     inBackground(new Work() {
       @Override
       public void run() throws InterruptedException {
-        final Uri[] chosen = choose(wish);
+        final Uri[] chosen = choose(wish, chooser == null || chooser.about.optBoolean("withCamera"));
         window.runOnUiThread(new Runnable() {
           @Override
           public void run() {
             callback.onReceiveValue(chosen);
           }
         });
+        if (chooser != null) chooser.answer(chosen != null);
       }
     });
     return true;
   }
 
-  /** Opens the camera, or offers the album and the camera where the operator allows it. */
-  private Uri[] choose(FileChooserParams wish) throws InterruptedException {
+  /** Opens the camera, or offers the album, and the camera if wanted and the operator allows it. */
+  private Uri[] choose(FileChooserParams wish, boolean withCamera) throws InterruptedException {
     File photo = SharedFiles.create(window, System.currentTimeMillis() + ".jpg");
-    boolean hasCamera = window.isAllowed(Manifest.permission.CAMERA);
+    boolean hasCamera = withCamera && window.isAllowed(Manifest.permission.CAMERA);
     Intent chooser;
     if (wish.isCaptureEnabled()) {
       if (!hasCamera) return null;

@@ -85,6 +85,10 @@ final class Phone {
         question.answer(
             Links.open(window, new Intent(Settings.ACTION_APPLICATION_DETAILS_SETTINGS, app)));
         return;
+      case "expectChooser":
+        window.chooser = question;
+        question.tell(true);
+        return;
       case "holdsCamera":
         question.answer(window.holds(Manifest.permission.CAMERA));
         return;

@@ -3,6 +3,7 @@ package android.app;
 import android.content.ActivityNotFoundException;
 import android.content.Context;
 import android.content.Intent;
+import android.content.res.Configuration;
 import android.net.Uri;
 import android.os.Bundle;
 import android.view.View;
@@ -28,7 +29,17 @@ public class Activity extends Context {
 
   protected void onActivityResult(int code, int outcome, Intent data) {}
 
+  public void onConfigurationChanged(Configuration configuration) {}
+
+  public void setRequestedOrientation(int orientation) {
+    Played.tell("orientation", orientation);
+  }
+
   public void setContentView(View view) {}
+
+  public void finish() {
+    onDestroy();
+  }
 
   public boolean isDestroyed() {
     return false;
@@ -59,6 +70,10 @@ public class Activity extends Context {
   }
 
   public void startActivity(Intent intent) {
+    if (intent.own != null) {
+      intent.own.onCreate(null);
+      return;
+    }
     Played.tell("opened", intent.describe());
     if (Played.programs.contains(intent.getAction())) return;
     throw new ActivityNotFoundException();

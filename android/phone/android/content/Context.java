@@ -2,6 +2,7 @@ package android.content;
 
 import android.content.pm.PackageManager;
 import android.content.res.AssetManager;
+import android.content.res.Resources;
 import android.os.Build;
 import java.io.File;
 import phone.Played;
@@ -14,6 +15,11 @@ public class Context {
   public AssetManager getAssets() {
     needWindow();
     return new AssetManager();
+  }
+
+  public Resources getResources() {
+    needWindow();
+    return new Resources();
   }
 
   public File getCacheDir() {

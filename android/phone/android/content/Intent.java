@@ -1,9 +1,11 @@
 package android.content;
 
+import android.app.Activity;
 import android.net.Uri;
 import android.os.Parcelable;
 import java.util.HashMap;
 import java.util.Map;
+import phone.Played;
 
 public class Intent implements Parcelable {
   public static final String ACTION_DIAL = "android.intent.action.DIAL";
@@ -17,6 +19,7 @@ public class Intent implements Parcelable {
   private static final String ACTION_CHOOSER = "android.intent.action.CHOOSER";
 
   public final Map<String, Object> extras = new HashMap<>();
+  public Activity own;
   private final String action;
   private Uri data;
   private String type;
@@ -33,6 +36,12 @@ public class Intent implements Parcelable {
   public Intent(String action, Uri data) {
     this.action = action;
     this.data = data;
+  }
+
+  /** Opens another window of the app. */
+  public Intent(Context context, Class<?> window) {
+    this("");
+    own = (Activity) Played.create(window);
   }
 
   public static Intent createChooser(Intent chosen, CharSequence title) {

@@ -14,6 +14,7 @@ public class WebView extends View {
 
   public WebView(Context context) {
     Played.needThread(true);
+    if (Played.lacksWebView) throw new RuntimeException("No WebView installed");
     Played.web = this;
   }
 

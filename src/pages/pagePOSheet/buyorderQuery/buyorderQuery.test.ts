@@ -3,12 +3,13 @@ import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { usePicker } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
-import { relaunch } from '@/common/wxp'
+import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { element, isOn, runScreens, sentTo, shown } from '@/kit/testing'
+import { element, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import ReceiveGoods from '@/pages/pageReceive/receiveGoods/receiveGoods.vue'
 import ReceiveGoodsQuery from '@/pages/pageReceive/receiveGoodsQuery/receiveGoodsQuery.vue'
 import { receipt } from '@/pages/pageReceive/receipt'
+import { addPOSheet } from '@/services/poSheet'
 import BuyOrder from '../buyOrder/buyOrder.vue'
 import { purchaseOrder } from '../family'
 import BuyorderQuery from './buyorderQuery.vue'
@@ -58,4 +59,16 @@ test('a query form begins with what its own list is showing', async () => {
   expect(parties()[0]).toBe(supplier.Name)
   await openQuery(receipt.routes.list)
   expect(parties()[0]).toBe('全部')
+})
+
+test('a deleted document takes no other one out of a long list', async () => {
+  await loggedInBackend()
+  for (let orders = 0; orders < 20; orders++) await addPOSheet({ Id: 0 })
+  relaunch(purchaseOrder.routes.list)
+  await shown('/20单')
+  for (const load of topScreen()?.hooks.reachBottom ?? []) load()
+  await vi.waitUntil(() => !shows('/20单'))
+  const count = Number(/(\d+)单/.exec(document.body.textContent)?.[1])
+  await tap('[aria-label=删除]')
+  await shown(`/${count - 1}单`)
 })

@@ -169,17 +169,21 @@ test('a payment is no longer awaited once its outcome is known, even if nothing 
 
 test('after a thousand checks the operator decides', async () => {
   const backend = await loggedInBackend()
-  backend.isKind = true
   await showAccount()
   await begin()
   await isEntering()
+  // The scanner starts a moment after the screen.
+  await pause(100)
   scan(NEVER_CONFIRMED)
   vi.useFakeTimers()
   modal.mockResolvedValueOnce(true).mockResolvedValueOnce(false)
   await vi.advanceTimersByTimeAsync(2_100_000)
   vi.useRealTimers()
   expect(told()).toEqual(['是否继续查询支付状态？', '是否继续查询支付状态？'])
-  expect(sentTo(backend, 'SettleCheck')).toHaveLength(2000)
+  // Logins that run out meanwhile cost a further check each.
+  const logins = sentTo(backend, 'account/login').length
+  expect(logins).toBeGreaterThan(0)
+  expect(sentTo(backend, 'SettleCheck')).toHaveLength(2000 + logins)
 })
 
 test('a refused payment can be tried again, and one that was made shows even without its documents', async () => {

@@ -1,0 +1,7 @@
+package android.content.res;
+
+import phone.Played;
+
+public final class Configuration {
+  public int smallestScreenWidthDp = Played.narrowerSide;
+}
