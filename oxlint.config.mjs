@@ -35,6 +35,7 @@ const floorRules = floors.slice(1).map((folders, index) => {
 
 export default defineConfig({
   plugins: ['typescript', 'unicorn', 'oxc', 'import', 'vue', 'promise'],
+  jsPlugins: ['./tools/houseRules.mjs'],
   categories: { correctness: 'error', suspicious: 'error', perf: 'error' },
   rules: {
     'import/no-cycle': 'error',
@@ -52,5 +53,12 @@ export default defineConfig({
     'no-restricted-globals': ['error', ...browserNames.split(' ')],
     eqeqeq: ['error', 'always', { null: 'ignore' }],
   },
-  overrides: floorRules,
+  overrides: [
+    ...floorRules,
+    {
+      files: ['src/{pages,kit,components2,components,services,bll,pagebm,pagejs,utils,common}/**'],
+      rules: { 'house/to-nothing': 'error' },
+    },
+    { files: ['**/*.test.ts', '**/testing.ts'], rules: { 'house/to-nothing': 'off' } },
+  ],
 })

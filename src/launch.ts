@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { sharePage } from './bll/sharePage'
 import { log } from './common/log'
 import StartScreen from './pages/start/start.vue'
@@ -12,17 +13,18 @@ const START = 'pages/start/start'
 
 /**
  * Opens the screen that a link names, or else the start screen: it needs so little that the
- * operator sees it before the rest of the app loads.
+ * operator sees it before the rest of the app loads. The app is shown once it has a screen.
  */
-export async function launch(place?: Place) {
+export async function launch(showApp: () => void, place?: Place) {
   const isLinked = place && (place.route !== START || sharePage(place))
-  if (isLinked && (await loads(place))) return
+  if (isLinked && (await loads(place))) return showApp()
   registerScreens(screens, { [START]: async () => ({ default: StartScreen }) })
   relaunch(START)
+  showApp()
   await painted()
   const loading = loads()
   // Whoever isn't logged in comes there next. If it fails, it is loaded again when it opens.
-  void import('./pages/login/login.vue').catch(() => undefined)
+  void import('./pages/login/login.vue').catch(toNothing)
   await loading
 }
 

@@ -7,7 +7,6 @@ import { androidPlatform } from './platform/android/androidPlatform'
 import { forbidsStorage, pageStorage } from './platform/pageStorage'
 import { usePlatform } from './platform/platform'
 import { followHistory, takeAddressedPlace } from './platform/screens/history'
-import './styles.css'
 
 // Before anything else: a link may carry a password, which must not stay in the address.
 const launchPlace = takeAddressedPlace()
@@ -22,9 +21,9 @@ async function start() {
   if (phone) usePlatform(await phone)
   if (forbidsStorage()) usePlatform({ storage: pageStorage })
   followHistory()
-  void launch(launchPlace)
 
   const app = createApp(App)
   app.config.errorHandler = (error) => log.error(error instanceof Error ? error.stack : error)
-  app.mount('#app')
+  // The page shows its name until there is a screen.
+  void launch(() => app.mount('#app'), launchPlace)
 }

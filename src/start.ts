@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { autoLogin, resumeEarly, resumeLogin, startAccount } from './bll/account'
 import { offerUpdate } from './bll/appUpdate'
 import { isForStrangers, sharePage } from './bll/sharePage'
@@ -57,7 +58,7 @@ export async function start(place?: Place) {
   void offerUpdate()
   if (!place) {
     // Whoever enters is told of what fails.
-    void prepare().catch(() => undefined)
+    void prepare().catch(toNothing)
     return
   }
   // Screens may take their titles from it.

@@ -44,3 +44,14 @@ test("the browser's buttons, a reload and typed addresses lead where the address
   await page.getByText('退出登录？').waitFor({ state: 'hidden' })
   expect(await arrive('mine')).toBe('个人中心')
 })
+
+test("until a link's screen has come, the app's name stays", async () => {
+  const page = await openPhone('#/pages/login/login')
+  // Those that the first one asks for.
+  const scripts = /assets\/[\w-]{7}\.js/
+  await page.route(scripts, () => undefined)
+  const asked = page.waitForRequest(scripts)
+  await page.reload({ waitUntil: 'commit' })
+  await asked
+  expect(await page.getByText('Velmo管家', { exact: true }).isVisible()).toBe(true)
+})

@@ -28,6 +28,16 @@ oldTest('an order is raised and approved in the oldest browser that the app work
   expect(mistakes).toEqual([])
 })
 
+oldTest("the app's name is there before its scripts, where the start screen has it", async () => {
+  const page = await openPhone()
+  const name = page.getByText('Velmo管家', { exact: true })
+  const place = await name.boundingBox()
+  await page.route('**/*.js', (route) => route.abort())
+  await page.reload()
+  expect(await name.boundingBox()).toEqual(place)
+  await expect(page.locator('.start').count()).resolves.toBe(0)
+})
+
 /** Names of the styles that screens are laid out by. The others only please, or have a substitute. */
 const LAYOUT =
   /^(display|position|inset|top|right|bottom|left|((min|max)-)?(width|height)|(margin|padding|flex|grid|align|justify|place)(-.*)?|gap|font-size|transform|translate|rotate|scale):/

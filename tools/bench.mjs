@@ -44,7 +44,10 @@ async function logIn(page) {
   await page.getByRole('textbox', { name: '密码' }).waitFor()
 }
 
-/** When the first screen was painted, and the bytes that had come by then. */
+/**
+ * When the first screen was painted, and the bytes that had come by then. Before it, the page shows
+ * the app's name.
+ */
 async function firstScreen(address) {
   const { page, close } = await newPhone()
   const sizes = new Map()
@@ -52,11 +55,18 @@ async function firstScreen(address) {
     const body = await response.body().catch(() => '')
     sizes.set(response.url(), gzipSync(body).length)
   })
+  await page.addInitScript(() => {
+    const look = () => {
+      if (document.querySelector('.start')) setTimeout(() => performance.mark('first screen'))
+      else requestAnimationFrame(look)
+    }
+    requestAnimationFrame(look)
+  })
   await page.goto(address)
   await page.locator('.start').waitFor()
   await page.waitForLoadState('networkidle')
   const { painted, files } = await page.evaluate(() => {
-    const [{ startTime }] = performance.getEntriesByName('first-contentful-paint')
+    const [{ startTime }] = performance.getEntriesByName('first screen')
     const loaded = ['navigation', 'resource'].flatMap((kind) => performance.getEntriesByType(kind))
     const before = loaded.filter(({ responseEnd }) => responseEnd <= startTime)
     return { painted: startTime, files: before.map(({ name }) => name) }

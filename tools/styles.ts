@@ -88,8 +88,9 @@ export function fontFiles(): Plugin {
 }
 
 /**
- * The import map at the head of the page names hundreds of files. What the first screen is made of
- * is asked for before it, and so comes as early as without one.
+ * The import map names hundreds of files, and no module may load before it. Both follow the app's
+ * name, so that this is painted first. The script is asked for ahead: it comes as early as without a
+ * map.
  */
 export function earlyFirstScreen(): Plugin {
   return {
@@ -99,12 +100,14 @@ export function earlyFirstScreen(): Plugin {
       const page = bundle['index.html']
       if (page?.type !== 'asset') return
       const html = String(page.source)
-      const [styles = ''] = /<link rel="stylesheet"[^>]*>/.exec(html) ?? []
-      const [, script] = /<script type="module"[^>]* src="([^"]+)"/.exec(html) ?? []
-      const preload = `<link rel="preload" as="script" crossorigin href="${script}">`
+      const [map = ''] = /<script type="importmap">.*?<\/script>/.exec(html) ?? []
+      const [script = '', file] =
+        /<script type="module"[^>]* src="([^"]+)"><\/script>/.exec(html) ?? []
       page.source = html
-        .replace(styles, '')
-        .replace('<script type="importmap">', `${styles}\n    ${preload}\n    $&`)
+        .replace(map, '')
+        .replace(script, '')
+        .replace('</head>', `  <link rel="preload" as="script" crossorigin href="${file}">\n  $&`)
+        .replace('</body>', `  ${map}\n    ${script}\n  $&`)
     },
   }
 }

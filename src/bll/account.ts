@@ -2,6 +2,7 @@ import { onlyOnceRun } from '@/common/adapter'
 import { eventEmit } from '@/common/broadcast'
 import { isDalvo, isOnlyVarsen, isRt } from '@/common/edition'
 import { CacheType, TenantType } from '@/common/enums'
+import { toNothing } from '@/common/failures'
 import { failure, OFFLINE, QUIET_TIMEOUT } from '@/common/http'
 import { log } from '@/common/log'
 import { purgeCache } from '@/common/newCache'
@@ -127,7 +128,7 @@ export async function refreshLogin() {
     { ProductType, TenantId },
     { OperatorCode, Password },
     how,
-  ).catch(() => undefined)
+  ).catch(toNothing)
   if (!reply || reply.Code === OFFLINE) return
   if ((await isForgotten(account)) || session.apiToken !== token) return
   if (reply.Code !== 0 || !reply.QvTenantInfo) {

@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { toWebView } from '@/common/ways'
@@ -79,7 +80,7 @@ type RouteReply = ResponseEnvelope<{ routeType?: number } | null>
 // Wherever a request fails, the request layer has told the operator; only uploads keep silent.
 
 function askByText(SpeechText: string): Promise<RouteReply | undefined> {
-  return getRouterByVoice({ SpeechText }).catch(() => undefined)
+  return getRouterByVoice({ SpeechText }).catch(toNothing)
 }
 
 async function askByVoice(filePath: string): Promise<RouteReply | undefined> {
@@ -97,7 +98,7 @@ async function openPage(
   asked: Promise<ResponseEnvelope<string> | undefined>,
   more?: Record<string, unknown>,
 ) {
-  const reply = await asked.catch(() => undefined)
+  const reply = await asked.catch(toNothing)
   if (!reply) return
   const { Code, Data: address, Message } = reply
   if (Code === 0 && address) toWebView({ url: withQuery(address, more), title })

@@ -1,4 +1,5 @@
 import { isQuaden, isQuadenZB, isSolvane, isVarsen, isZB } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import type { BranchRecord, WarehouseRecord } from '@/common/records'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -99,7 +100,7 @@ export async function findBranches(query?: BranchQuery): Promise<BranchRecord[]>
     IsSupervision: true,
     IsBranchGrant: true,
     ...query,
-  }).catch(() => undefined)
+  }).catch(toNothing)
   return succeeded(reply, '获取门店失败') ? reply.rows : []
 }
 
@@ -138,7 +139,7 @@ const NO_WAREHOUSE = { Id: 0, Name: '' }
  */
 export async function getBranchWarehouse(BranchId: number): Promise<BranchWarehouses | undefined> {
   if (!isQuaden()) return { warehouse: NO_WAREHOUSE, warehouseList: [] }
-  const reply = await queryWarehouse({ BranchId }, true).catch(() => undefined)
+  const reply = await queryWarehouse({ BranchId }, true).catch(toNothing)
   if (!succeeded(reply, '获取仓库失败')) return undefined
   const warehouseList = reply.rows
   if (warehouseList.length === 0) await showMessage(reply.Message || '获取仓库失败')

@@ -1,4 +1,6 @@
 import { isVarsen } from '@/common/edition'
+import { lostAnswer } from '@/common/http'
+import { log } from '@/common/log'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { isRecord } from '@/platform/plainCopy'
@@ -80,10 +82,25 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
     })
     const reply = await request[goesToNewer ? newerSend : send]<Reply>()
     if (reply?.Code !== 0 || !answer) return reply
-    const known = answer(reply, goesToNewer, params as Ask)
+    const known = read(reply, () => answer(reply, goesToNewer, params as Ask), row)
     // What can't be used must not come from storage again.
     if (known.Code !== 0) await request.clearHttpCache()
     return known
+  }
+}
+
+/** An answer that can't be taken apart is as good as none. */
+function read<Reply extends ResponseEnvelope>(
+  reply: Reply,
+  answer: () => Reply,
+  { name, writes, isQuiet }: Pick<ApiRequestOptions, 'name' | 'writes' | 'isQuiet'>,
+): Reply {
+  try {
+    return answer()
+  } catch (error) {
+    log.error(name, error instanceof Error ? error.stack : error)
+    if (writes) throw lostAnswer(isQuiet)
+    return { ...reply, ...unusable }
   }
 }
 

@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { log } from '@/common/log'
 import { session } from '@/common/session'
 import { platform, showMessage } from '@/common/wxp'
@@ -29,7 +30,7 @@ const OPEN = ['z_time_stamp', 'z_nonce_str', 'z_package', 'z_sign_type', 'z_pay_
 
 /** Has the operator pay for an order in the payment program, and tells whether that is done. */
 export async function halfScreenPay(OrderNo: string, RealPay: number): Promise<boolean> {
-  const reply = await GetHalfScreenPayInfo({ OrderNo, RealPay }).catch(() => undefined)
+  const reply = await GetHalfScreenPayInfo({ OrderNo, RealPay }).catch(toNothing)
   if (!reply) return false
   if (!reply.Data) {
     await showMessage(reply.Message || '打开半屏小程序失败', '操作失败')
@@ -38,7 +39,7 @@ export async function halfScreenPay(OrderNo: string, RealPay: number): Promise<b
   const { halfscreenappid, halfscreenpath } = reply.Data
   const launchData = launchDataOf(reply.Data, RealPay)
   if (!(await openEmbeddedMiniProgram(halfscreenappid, halfscreenpath, launchData))) return false
-  const result = await GetHalfScreenPayResult({ OrderNo }).catch(() => undefined)
+  const result = await GetHalfScreenPayResult({ OrderNo }).catch(toNothing)
   return result?.Code === 0 && result.Data?.PayStatus === PAID
 }
 

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
+import { toNothing } from '@/common/failures'
 import { behindScreen, isUnanswered, quietly } from '@/common/http'
 import { logLines } from '@/common/log'
 import { session } from '@/common/session'
@@ -370,4 +371,20 @@ test('codes that the caller deals with are handed back', async () => {
   const options = { name: '门店', key: 'getInfo', url: 'qvtool/ClientQVTool/QVToolBranch' }
   const request = new ApiRequest({ ...options, isCache: false, exposeErrorCode: [103] })
   expect(await request.post()).toMatchObject({ Code: 103 })
+})
+
+test('a slip in the code is logged by name, and hides neither what failed nor what was done', async () => {
+  await loggedInBackend()
+  const slips = (): never => (undefined as unknown as { Data: never }).Data
+  logLines.length = 0
+  expect(await call({ ...row, answer: slips })()).toMatchObject({ Message: '加载失败' })
+  const changing = call({ ...row, writes: true, answer: slips })().catch(isUnanswered)
+  expect(await shownMessage()).toContain('提交结果未知')
+  expect(await changing).toBe(true)
+  expect(logLines.filter(({ text }) => text.startsWith('门店查询 TypeError'))).toHaveLength(2)
+
+  await Promise.reject(new TransportError('offline')).catch(toNothing)
+  expect(logLines).toHaveLength(2)
+  await Promise.resolve().then(slips).catch(toNothing)
+  expect(logLines.at(-1)?.text).toContain('TypeError')
 })

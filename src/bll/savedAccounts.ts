@@ -1,4 +1,5 @@
 import { CacheType } from '@/common/enums'
+import { toNothing } from '@/common/failures'
 import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { pause, platform } from '@/common/wxp'
@@ -128,5 +129,5 @@ export async function keptLogin(account: AccountId): Promise<Login | undefined> 
 /** The store's answer, or nothing when it fails or takes too long. */
 async function inTime<T>(answer: Promise<T>): Promise<T | undefined> {
   const tooLate = pause(PATIENCE).then(() => undefined)
-  return Promise.race([answer, tooLate]).catch(() => undefined)
+  return Promise.race([answer, tooLate]).catch(toNothing)
 }

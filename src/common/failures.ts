@@ -1,3 +1,6 @@
+import { log } from './log'
+import { TransportError } from './wxp'
+
 /** Those of the moment, of which the operator has not heard yet. */
 const untold = new Set<{ reason: string }>()
 
@@ -13,4 +16,12 @@ export function takeReason(): string {
   const [failure] = untold
   untold.clear()
   return failure?.reason ?? ''
+}
+
+/**
+ * For whoever goes on without an answer: `getOrders(ask).catch(toNothing)`. The operator has heard of a
+ * failed request; whatever else has failed is a slip in the code, and is logged.
+ */
+export function toNothing(error: unknown): undefined {
+  if (!(error instanceof TransportError)) log.error(error instanceof Error ? error.stack : error)
 }

@@ -32,6 +32,17 @@ export const isUnanswered = (error: unknown) => error instanceof Error && unansw
 /** How many changes have been dealt with. */
 let changes = 0
 
+/** The failure of a change that has been made, though its answer is of no use. */
+export function lostAnswer(isQuiet = false): Error {
+  const error = new TransportError('服务器返回的数据无法识别')
+  told.add(error)
+  unanswered.add(error)
+  if (!isQuiet) tellLostAnswer()
+  return error
+}
+
+const tellLostAnswer = () => void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
+
 type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
 let manner: Manner = {}
 
@@ -201,7 +212,7 @@ export class HttpRequest {
     const content = timedOut ? '请求超时，请重试' : text
     // Another request's failure must not hide that of a change.
     if (mayBeDone) {
-      void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
+      tellLostAnswer()
     } else {
       const tell = () => onlyOnceRun('networkError', () => showMessage(content, '网络错误'))
       tellFailure(content, tell)

@@ -11,7 +11,14 @@ export function formatFloat(value: Numeric, decimals = 2): string {
 }
 
 export function formatFloatOfNum(value: Numeric, decimals = 2): number {
-  return Number(formatFloat(value, decimals))
+  const scale = 10 ** decimals
+  const scaled = Number(value) * scale
+  const rounded = Math.round(scaled)
+  // Binary numbers mislead near a half: 1.005 × 100 is less than 100.5. Elsewhere the nearest one is
+  // right, as long as so many digits are exact, and comes many times as fast.
+  const isClear = Math.abs(scaled) < 1e12 && Math.abs(Math.abs(scaled - rounded) - 0.5) > 0.001
+  // With 0 added it is never -0.
+  return isClear ? rounded / scale + 0 : Number(formatFloat(value, decimals))
 }
 
 /**

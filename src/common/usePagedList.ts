@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
+import { toNothing } from './failures'
 import { behindScreen } from './http'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
@@ -45,7 +46,7 @@ async function sideBySide<Reply extends ResponseEnvelope>(
   async function goOn() {
     while (next < count) {
       const index = next++
-      const reply = await ask(index).catch(() => undefined)
+      const reply = await ask(index).catch(toNothing)
       replies[index] = reply
       if (reply?.Code !== 0) next = count
     }
@@ -133,7 +134,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     const own = ++latest
     const query = firstPage(conditions)
     isLoading.value = true
-    const page = await load(query).catch(() => undefined)
+    const page = await load(query).catch(toNothing)
     if (own !== latest) return page
     isLoading.value = false
     if (page?.Code === 0) {

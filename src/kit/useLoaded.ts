@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { toNothing } from '@/common/failures'
 import { noteLoaded } from '@/common/wxp'
 
 /**
@@ -13,7 +14,7 @@ export function useLoaded<Loaded>(ask: () => Promise<Loaded | undefined>) {
   async function load() {
     const own = ++latest
     state.value = 'loading'
-    const answer = await ask().catch(() => undefined)
+    const answer = await ask().catch(toNothing)
     if (own !== latest) return
     noteLoaded()
     if (answer) loaded.value = answer

@@ -137,6 +137,17 @@ test.each<[right: string, lists: Partial<OperatorGrant>, open: string[], closed:
   expect(closed.filter((route) => opens(route))).toEqual([])
 })
 
+test('whoever may add goods gets where they are filed by photo', async () => {
+  await loggedInBackend('dalvo')
+  const OperatorItemList = [{ Id: 0, Name: 'ItemInsert' }]
+  session.operatorGrant = { Code: 0, Data: null, OperatorItemList }
+  const opened = [true, false].map((goodAddUse) => {
+    session.goodAddUse = goodAddUse
+    return opens('pageGoods/goodsEdit/goodsEdit')
+  })
+  expect(opened).toEqual([true, false])
+})
+
 test('only tenants with the newer promotions can make any', async () => {
   const open: string[] = []
   for (const edition of editions) {

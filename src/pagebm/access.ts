@@ -87,6 +87,8 @@ const comesWith: Record<string, Right[]> = {
   'pageGoods/goods': ['goodsFiles'],
   'pageGoods/goodsApply': ['goodsApprove'],
   'pageGoods/goodsBatchEdit': ['goodsFiles'],
+  // The applications tab offers it to whoever may add goods, to file them by photo.
+  'pageGoods/goodsEdit': [() => menu.value.OCRProductAdd.open],
   // The report of a goods leads there in editions whose menu lacks the entry.
   'pageGoods/goodsEliminate': ['goodsEliminate', 'goodsFiles'],
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],

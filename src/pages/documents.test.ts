@@ -4,9 +4,12 @@ import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { relaunch } from '@/common/wxp'
 import { cartLine } from '@/kit/sheet/cart/line'
+import type { PriceSheet, PricingFamily } from '@/kit/pricing/family'
 import type { SheetFamily } from '@/kit/sheet/family'
 import { runScreens, shown, shows } from '@/kit/testing'
 import { getDate } from '@/utils/date'
+import { retailPrices } from './pageAdjust/family'
+import { costPrices } from './pageAdjustCostPrice/family'
 import { lossSheet } from './pageBS/lossSheet'
 import { transfer } from './pageDBOrder/transfer'
 import { arrival } from './pageDIOrder/arrival'
@@ -159,6 +162,53 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
   expect(told?.header).toMatchObject(header)
   const lines = told?.lines.map((one) => cartLine(one, trade.keepsAmounts))
   expect(lines).toMatchObject([{ ItemId: 1, Qty: 6, Price: 1.5, subTotalPrice: 9, ...line }])
+})
+
+const priceLine = { Id: 0, ItemId: 1, ItemCode: '', ItemName: '' }
+const newPrices = [
+  'PurcPrice',
+  'SalePrice',
+  'MinPrice',
+  'VipPrice',
+  'VipPrice3',
+  'TradePrice',
+  'TradePrice4',
+  'DistributionPrice',
+  'NewJointRate',
+].map((name, index) => [name, 11.5 + index])
+
+test.each<[keyof typeof tenants, string, PricingFamily, Partial<PriceSheet>]>([
+  ...(['quaden', 'rt'] as const).map(
+    (edition) =>
+      [
+        edition,
+        '调价单',
+        retailPrices,
+        {
+          AdjustType: 27,
+          day: '2099-05-06',
+          lines: [{ ...priceLine, ...Object.fromEntries(newPrices) }],
+        },
+      ] as [keyof typeof tenants, string, PricingFamily, Partial<PriceSheet>],
+  ),
+  [
+    'varsen',
+    '成本调价单',
+    costPrices,
+    { lines: [{ ...priceLine, PurcPrice: 3, CostPrice: 4, NewCostPrice: 4.5678, Qty: 6 }] },
+  ],
+])('%s: new prices come back as they were entered: %s', async (edition, _, family, own) => {
+  await loggedInBackend(edition)
+  const branches = [{ Id: BranchId(session.tenantId), Name: '' }]
+  const { lines = [], ...entered } = { branches, memo: '换季', ...own }
+  const begun = await family.create({})
+  const saved = await family.save({ ...begun, ...entered, lines })
+  const told = await family.load(saved?.Data.Id ?? 0)
+  expect(told).toMatchObject({
+    ...entered,
+    branches: branches.map(({ Id }) => ({ Id })),
+    lines: lines.map(({ Id: _id, ItemCode: _code, ItemName: _name, ...line }) => line),
+  })
 })
 
 runScreens({

@@ -30,6 +30,7 @@ import {
   getSaveItemInfo,
 } from '@/services/product'
 import { editDiscountRule, getDiscountRuleDetail } from '@/services/rechargeRule'
+import { dayOf } from '@/utils/date'
 import GiftCertificateAdd from './pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd.vue'
 import GiftCertificateList from './pageGiftCertificate/GiftCertificateList/GiftCertificateList.vue'
 import { editUser, getUserDetail } from '@/services/user'
@@ -91,6 +92,71 @@ const goods = {
   save: editItemInfo,
 } as const
 
+const level = {
+  Code: '07',
+  Scheme: 'D',
+  DiscountRate: 88,
+  IsCountScore: 'N',
+  IsSaving: 'N',
+  UpgradeCondition: 1234,
+} as const
+
+const coat = {
+  Name: '风衣',
+  CategoryId: 3,
+  BrandId: 4,
+  UnitId: 2,
+  VendorId: 3,
+  MinPrice: 51,
+  VipPrice: 52,
+  TradePrice: 53,
+  DeductType: 'M',
+  DeductValue: 5.5,
+  IsScore: false,
+  IsDiscount: false,
+  ScoreValue: 6,
+  SeasonId: 2,
+  YearId: 1,
+  MaterialId: 2,
+  Producer: '杭州',
+  SafetyStandard: 'B类',
+  ExecutiveStandard: 'GB/T 1',
+  Fabric: '棉',
+  Lining: '涤纶',
+  Description: '不可漂白',
+} as const
+
+/** Unlike both a new rule and the stored one. */
+const points = {
+  ScoreWay: 0,
+  MemberCategoryId: 3,
+  Consume: 12,
+  Score: 13,
+  TimesOnBirthday: 3,
+  TimesOnBirthmonth: 4,
+  BeginTime: '08:00',
+  EndTime: '17:30',
+  TimesEveryday: 5,
+  WhichDayOfMonth: '2,11',
+  TimesEveryweek: 6,
+  DaysOfWeek: 6,
+  TimesEverymonth: 7,
+  IsAddScoreByPayment: 'N',
+  DiscountPriceAddScore: 'N',
+  SpecialPriceAddScore: 'Y',
+  ChangePriceOneAddScore: 'N',
+  NoStoredValuePaymentScore: 'Y',
+  NoGiftCertificatePaymentScore: 'Y',
+  AddScoreByInt: 'N',
+  NoScorePaidByScore: 'N',
+  ChildScore: 14,
+  ParentScore: 15,
+  IsPaidByScore: 'Y',
+  ExchangeScoreForPaying: '16',
+  ExchangeScoreWorthAmount: 17,
+  MaximumUsageRatio: 18,
+}
+
 const supplier = {
   route: 'pages/pageSupplier/supplierDetail/supplierDetail',
   options: { Id: 2 },
@@ -104,13 +170,14 @@ const editors = {
     route: 'pages/pageMarket/editmember/editmember',
     options: { memberid: 1 },
     mine: ['电话', '13900000001', 'Phone'],
-    theirs: { Name: '王大明' },
+    theirs: { Name: '王大明', Sex: 'W', Birthday: '1991-02-03' },
     async stored() {
       const reply = await getMemberDetail({ MemberId: 1 })
-      const { Name = '', Phone = '', Birthday = '' } = reply?.QvToolMemberDetails ?? {}
-      return { MemberId: 1, Name: Name ?? '', Phone: Phone ?? '', Birthday: Birthday ?? '' }
+      const { Name, Phone, Sex, Birthday } = reply?.QvToolMemberDetails ?? {}
+      return { Name, Phone, Sex, Birthday: dayOf(Birthday) }
     },
-    save: (member) => memberUpdate({ ...member, Sex: 'M' }),
+    save: (member) =>
+      memberUpdate({ MemberId: 1, ...member } as Parameters<typeof memberUpdate>[0]),
   }),
   商品: editor({ ...goods, route: 'pages/pageGoods/goodsFilesNew/goodsFilesNew' }),
   商品长表: editor(goods),
@@ -131,7 +198,7 @@ const editors = {
     route: 'pages/pageSales/posclient/posclientDetail',
     options: { id: 1 },
     mine: ['设备编号', '77', 'Code'],
-    theirs: { Status: 2 },
+    theirs: { Status: 2, Grant: 0, BranchId: 800_012 },
     stored: () => dataOf(getPosclientDetail({ Id: 1 })),
     save: editPosclient,
   }),
@@ -151,7 +218,21 @@ const editors = {
     route: 'pages/pageMember/memberCategoryDetail/memberCategoryDetail',
     options: { Id: 2 },
     mine: ['类别名称', '白金会员', 'Name'],
-    theirs: { Scheme: 'D', DiscountRate: 88 },
+    theirs: level,
+    stored: () => dataOf(getMemberCategoryDetail({ Id: 2 })),
+    save: editMemberCategory,
+  }),
+  会升降的会员类别: editor({
+    edition: 'quaden',
+    route: 'pages/pageMember/memberCategoryDetail/memberCategoryDetail',
+    options: { Id: 2 },
+    mine: ['类别名称', '白金会员', 'Name'],
+    theirs: {
+      ...level,
+      IsUpgradeOrDemote: 'Y',
+      DemoteCondition: 300,
+      IsFirstExemption: 'Y',
+    },
     stored: () => dataOf(getMemberCategoryDetail({ Id: 2 })),
     save: editMemberCategory,
   }),
@@ -159,7 +240,7 @@ const editors = {
     route: 'pages/pageMember/pointsRuleDetail/pointsRuleDetail',
     options: { Id: 1 },
     mine: ['子卡开卡对应父卡增加积分', '7', 'CreateChildParentScore'],
-    theirs: { TimesOnBirthday: 3 },
+    theirs: points as object,
     stored: () => dataOf(getPointsRuleDetail({ Id: 1 })),
     save: (rule) => editPointsRule(recordOf(formOf(rule), 1)),
   }),
@@ -167,35 +248,70 @@ const editors = {
     route: 'pages/pageMember/rechargeDiscountRuleDetail/rechargeDiscountRuleDetail',
     options: { Id: 1 },
     mine: ['赠送积分', '7', 'DonateScore'],
-    theirs: { DonateAmount: 33 },
+    theirs: {
+      PayAmount: 44,
+      DonateAmount: 33,
+      BeginTime: '2026-01-02',
+      EndTime: '2099-03-04',
+      Status: 0,
+      MemberCategoryId: 2,
+      BranchList: [{ BranchId: 800_012, BranchName: '城西银泰城旗舰体验店（地下一层）' }],
+    },
     stored: () => dataOf(getDiscountRuleDetail({ Id: 1 })),
-    save: (rule) => editDiscountRule({ ...rule, BranchIds: [0] }),
+    save: ({ BranchList, ...rule }) =>
+      editDiscountRule({ ...rule, BranchIds: BranchList?.map(({ BranchId }) => BranchId) ?? [] }),
   }),
   用户: editor({
     route: 'pages/pageUser/userAddOrEdit/userAddOrEdit',
     options: { Id: CLERK },
     mine: ['最低折扣%', '77', 'DiscountLimit'],
-    theirs: { IsCashier: 'Y', RoleIdList: [3, 2] },
+    theirs: {
+      IsCashier: 'Y',
+      Status: 'N',
+      DeliveryPriceGrant: 7,
+      InPriceGrant: 1,
+      RoleIdList: [3, 2],
+    },
     stored: () => dataOf(getUserDetail({ Id: CLERK })),
     save: editUser,
   }),
   供应商: editor({
     ...supplier,
     mine: ['联系人', '王小燕', 'Contacts'],
-    theirs: { Phone: '13900000002', SettlementMethod: 2 },
+    theirs: {
+      Type: 3,
+      JointRate: 12,
+      DeliveryCycle: '9',
+      SettlementMethod: 1,
+      SettlementCycle: '31',
+      AppointPrice: 2,
+      Phone: '13900000002',
+      Address: '文三路8号',
+      Status: 'N',
+      AccountStatus: 'N',
+      Memo: '周二送货',
+    },
   }),
   旧版供应商: editor({
     ...supplier,
     edition: 'rt',
     mine: ['联系人', '王小燕', 'Contacts'],
-    theirs: { Phone: '13900000002' },
+    theirs: { Phone: '13900000002', Address: '文三路8号', Status: 'N', Memo: '周二送货' },
   }),
   批发客户: editor({
     route: 'pages/pageCustomer/customerDetail/customerDetail',
     options: { Id: 2 },
     opener: '[aria-label=编辑]',
     mine: ['联系人', '王小燕', 'Contacts'],
-    theirs: { Phone: '13900000002', CreditLine: 700 },
+    theirs: {
+      AppointPrice: 3,
+      Phone: '13900000002',
+      Address: '文三路8号',
+      SettlementMethod: 1,
+      CreditLine: 700,
+      Status: 'N',
+      Memo: '周二送货',
+    },
     stored: () => findCustomer(2),
     save: (Customer) => getCreateCustomer({ BranchId: Customer.BranchId, Customer }),
   }),
@@ -205,7 +321,12 @@ const editors = {
     options: { code: 'KS1001' },
     mine: ['零售价', '150', 'SalePrice'],
     // The rate is neither's: half of what the tag says now.
-    theirs: { LabelPrice: 300, SaleRate: 50, ColorList: [{ Id: 1, Name: '黑色' }] },
+    theirs: {
+      LabelPrice: 300,
+      SaleRate: 50,
+      ColorList: [{ Id: 1, Name: '黑色' }],
+      ...coat,
+    },
     stored: () => dataOf(getItemStyleByCode({ ItemStyleCode: 'KS1001' })),
     save: (style) =>
       editItemStyle({
@@ -219,7 +340,7 @@ const editors = {
     route: 'pages/pageSales/payment/payment',
     opener: '【06】 美团团购券',
     mine: ['名称：', '团购券', 'Name'],
-    theirs: { IsOpenScore: false },
+    theirs: { IsOpenCashBox: true, IsOpenScore: false, IsAllowCharge: true },
     async stored() {
       const reply = await getPaymentIndex({ PageIndex: 0, Sort: [], Query: '06' })
       return reply?.rows[0]

@@ -1,5 +1,6 @@
 import { CacheType } from '@/common/enums'
 import { isVarsen } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { getCreateCode, getUnite, type GoodsSettings } from '@/services/product'
@@ -52,7 +53,7 @@ export async function defaultUnit(): Promise<Unit | undefined> {
   const place = { id: `${session.tenantId}_defalutUnitId`, type: CacheType.system }
   const known = getCacheSycn<{ Id: number; Name: string }>(place.id, place.type)
   if (known) return { UnitId: known.Id, UnitName: known.Name }
-  const reply = await getUnite(undefined, true).catch(() => undefined)
+  const reply = await getUnite(undefined, true).catch(toNothing)
   const units = reply?.Code === 0 ? reply.rows : []
   const unit = units.find(({ Name, Code }) => Name === '未指定' && Code === '000') ?? units[0]
   if (!unit) return undefined
@@ -71,7 +72,7 @@ async function generated(
   { CategoryCode, MeasureFlag }: GoodsFile,
   kind: Partial<Parameters<typeof getCreateCode>[0]>,
 ): Promise<string | undefined> {
-  const reply = await getCreateCode({ CategoryCode, MeasureFlag, ...kind }).catch(() => undefined)
+  const reply = await getCreateCode({ CategoryCode, MeasureFlag, ...kind }).catch(toNothing)
   return reply?.Code === 0 ? reply.ItemCode : undefined
 }
 

@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
 import { cloudItemQuery, getGoodDetail, queryItemDetailByItemCode } from '@/services/product'
@@ -50,7 +51,7 @@ export function libraryGoods(found: StoredGoods, defaults: StoredGoods): StoredG
 
 /** What the shared library knows of a code, if anything. */
 export async function findInLibrary(ItemCode: string): Promise<StoredGoods | undefined> {
-  const reply = await cloudItemQuery({ ItemCode }, true).catch(() => undefined)
+  const reply = await cloudItemQuery({ ItemCode }, true).catch(toNothing)
   return reply?.Code === 0 ? (reply.ItemData?.Item ?? undefined) : undefined
 }
 
@@ -62,14 +63,14 @@ export async function findOnFile(
   Code: string,
   useCache = false,
 ): Promise<StoredGoods | null | undefined> {
-  const reply = await queryItemDetailByItemCode({ Code }, useCache).catch(() => undefined)
+  const reply = await queryItemDetailByItemCode({ Code }, useCache).catch(toNothing)
   if (reply?.Code === 1 && reply.Message === '商品不存在') return null
   return succeeded(reply, '请求失败') ? (reply.ItemData ?? null) : undefined
 }
 
 /** The tenant's goods with this id. Nothing at all when it can't be had: the operator knows why. */
 export async function findById(Id: number): Promise<StoredGoods | undefined> {
-  const reply = await getGoodDetail({ Id }).catch(() => undefined)
+  const reply = await getGoodDetail({ Id }).catch(toNothing)
   if (!succeeded(reply, '请求失败')) return undefined
   if (!reply.Data) void showMessage('商品数据为空')
   return reply.Data ?? undefined

@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import { getDeliverySheetItem, getItemDetails, queryItemInfo } from '@/services/product'
@@ -71,7 +72,7 @@ async function load<Reply extends ResponseEnvelope>(
   // A record of its own: when another has taken its place, the answer comes too late.
   reference.data = { ...reference.data }
   const { data } = reference
-  const reply = await request.catch(() => undefined)
+  const reply = await request.catch(toNothing)
   if (reference.data !== data || !succeeded(reply)) return
   const figures = Object.entries({ ...filled(names, 0), ...figuresOf(reply) })
   reference.data = Object.fromEntries(figures.map(([name, figure]) => [name, figure || 0]))

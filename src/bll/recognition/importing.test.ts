@@ -78,6 +78,15 @@ test.each<[what: string, goods: object, told: ReadGoods[], line: object, remark:
     { Qty: 2, Price: 2 },
     '单价是 2、3，单据单价是 2',
   ],
+  // Imports take 0 for no price, and tell their own.
+  ['a gift', soda, [read(3, '瓶', 0)], { Qty: 3, Price: 3 }, '单价是 0，单据单价是 3'],
+  [
+    'a gift beside what was bought',
+    soda,
+    [read(1, '瓶', 0), read(10, '瓶', 2)],
+    { Qty: 11, Price: 2 },
+    '单价是 0、2，单据单价是 2',
+  ],
   [
     'a price that the back end knows better',
     { ...soda, Price: 3 },

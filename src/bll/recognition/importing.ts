@@ -1,5 +1,6 @@
 import type { DocumentLine } from '@/bll/product'
 import { reckoned } from '@/bll/product/arithmetic'
+import { toNothing } from '@/common/failures'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
@@ -35,7 +36,7 @@ export async function importRead(
   const groups = new Map<number, ReadGoods[]>()
   for (const goods of read) groups.set(goods.Id, [...(groups.get(goods.Id) ?? []), goods])
   const items = [...groups.values()].map(itemOf)
-  const reply = await send(items).catch(() => undefined)
+  const reply = await send(items).catch(toNothing)
   if (!succeeded(reply)) return undefined
   const remarks: string[] = []
   const lines = (reply.Data ?? []).map((line) => {
@@ -91,7 +92,7 @@ function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], rema
     remarks.push(`${name}：${trouble}`)
   }
   const isPriceAsRead = isAsRead && Number(line.Price) === item.Price
-  const Price = isPriceAsRead ? (prices[0] ?? line.Price) : line.Price
+  const Price = (isPriceAsRead && prices.find(Boolean)) || line.Price
   // A back end may know better what the goods cost.
   if (prices.some((price) => price !== Number(Price))) {
     const read = [...new Set(prices)].join('、')
@@ -119,7 +120,7 @@ function factorOf(read = '', { UnitName, PackFactor = 1 }: DocumentLine): number
 
 /** What one of its own unit costs, and all of them; `trouble` where the paper contradicts itself. */
 function worthOf({ Qty, Price, Amount }: ReadGoods, factor = 1) {
-  if (!Price) return { amount: 0 }
+  if (Price === undefined) return { amount: 0 }
   const trouble = amountTrouble(Qty, Price, Amount)
   // Beside boxes may stand what a bottle costs.
   if (trouble && !amountTrouble(times(Qty, factor), Price, Amount)) {

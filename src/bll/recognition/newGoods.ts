@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { showMessage } from '@/common/wxp'
 import { tellNoRight } from '@/pagebm/access'
@@ -36,8 +37,8 @@ export async function fileGoods(recognised: Item[]): Promise<boolean> {
     return false
   }
   const [settings, units] = await Promise.all([
-    getGoodSettingsNew().catch(() => undefined),
-    getUnite().catch(() => undefined),
+    getGoodSettingsNew().catch(toNothing),
+    getUnite().catch(toNothing),
   ])
   if (!succeeded(settings) || !succeeded(units)) return false
   const { DefaultValue: defaults, BasicSetting: rules } = settings.Data
@@ -65,5 +66,5 @@ export async function fileGoods(recognised: Item[]): Promise<boolean> {
     await showMessage('商品设置了零售价必须大于或等于进价！', '提示')
     return false
   }
-  return succeeded(await batchCreateGoods({ Items: items }).catch(() => undefined))
+  return succeeded(await batchCreateGoods({ Items: items }).catch(toNothing))
 }

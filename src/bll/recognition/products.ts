@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { halfWidth, plainNumber } from '@/common/numberEntry'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
 import { showMessage, TransportError } from '@/common/wxp'
@@ -64,7 +65,7 @@ export async function parseRecognitionResult(reply: Told): Promise<RecognizedPro
 
 /** The goods in what was said, with the tenant's own units where these can be had. */
 export async function readText(text: string): Promise<RecognizedProduct[]> {
-  const units = await getUnite(undefined, true).catch(() => undefined)
+  const units = await getUnite(undefined, true).catch(toNothing)
   const names = units?.Code === 0 ? units.rows.map(({ Name }) => Name) : []
   return readSentences(text, names).map((goods) => ({ ...goods, code: '', barcode: '' }))
 }

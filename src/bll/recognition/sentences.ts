@@ -43,18 +43,21 @@ export function readSentences(text: string, ownUnits: string[] = []): SpokenGood
     if (!said) continue
     const goods = readPiece(said, amount)
     const last = told.at(-1)
-    const whole = !goods.name && last && mayGoOn(last) && `${last.said} ${said}`
+    const whole = last && !goods.name && `${last.said} ${said}`
     const joined = whole && readPiece(whole, amount)
-    if (joined && joined.name && (joined.qty !== undefined || last?.goods.qty === undefined)) {
+    if (last && joined && joined.name && goesOn(last, joined)) {
       told[told.length - 1] = { said: whole, goods: joined }
     } else told.push({ said, goods: goods.name ? goods : { name: said, unit: '' } })
   }
   return told.map(({ goods }) => goods)
 }
 
-/** What has no amount yet, or one that may be a size or a part of the name. */
-const mayGoOn = ({ said, goods: { name, qty, unit } }: Told) =>
-  name === said || (qty !== undefined && (!unit || isMeasure(unit)))
+/** Whether the last goods had no amount yet, or one that is a size or a part of the name. */
+function goesOn({ said, goods: { name, qty, unit } }: Told, joined: SpokenGoods): boolean {
+  if (name === said) return true
+  if (qty === undefined || joined.qty === undefined) return false
+  return !unit || isMeasure(unit) || packOf(unit) < packOf(joined.unit)
+}
 
 /** A number with a unit at the end of a text. */
 function amountWith(ownUnits: string[]): RegExp {

@@ -33,6 +33,11 @@ test.each<[typed: Record<string, string>, expected: object]>([
   [{ 数量: '10' }, { Id: 1, amount: 41.7 }],
   [{ 金额: '96' }, { price: 4 }],
   [{ 货号: '697' }, { Id: undefined, code: '697', name: '米花糖' }],
+  // From then on, that's its name.
+  [
+    { 货号: '697', 品名: '芝麻糖' },
+    { name: '芝麻糖', readName: undefined },
+  ],
 ])('with %j typed', async (typed, expected) => {
   await loggedInBackend()
   const onChange = vi.fn()

@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
 import type { DistributionHeader } from '@/services/distributionCalls'
@@ -12,7 +13,7 @@ export async function takeOver(
   quoted: Promise<Quoted | undefined>,
   add: (record: object) => Promise<ResponseEnvelope | undefined>,
 ): Promise<boolean> {
-  const given = await quoted.catch(() => undefined)
+  const given = await quoted.catch(toNothing)
   if (!succeeded(given)) return false
   const { BranchId, DBranchId, SheetNo: VoucherNo, Memo } = given.header
   const reply = await add({
@@ -23,6 +24,6 @@ export async function takeOver(
     Memo,
     ModifiedCount: 0,
     WarehouseId: 0,
-  }).catch(() => undefined)
+  }).catch(toNothing)
   return succeeded(reply)
 }

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, ref } from 'vue'
+import { toNothing } from '@/common/failures'
 import type { UploadTask } from '@/common/wxp'
 import { compress, platform, showLoading, showMessage, showToast } from '@/common/wxp'
 
@@ -25,9 +26,7 @@ export function usePicture(send: SendPicture, keep: (path: string) => void) {
     }
     const own = ++latest
     const release = showLoading()
-    const path = await compress(picture.path)
-      .catch(() => undefined)
-      .finally(release)
+    const path = await compress(picture.path).catch(toNothing).finally(release)
     if (path && own === latest) await run(path, own)
   }
 
@@ -37,7 +36,7 @@ export function usePicture(send: SendPicture, keep: (path: string) => void) {
       if (own !== latest) return running.abort()
       task = running
       if (upload.value) upload.value.progress = progress
-    }).catch(() => undefined)
+    }).catch(toNothing)
     if (own !== latest) return
     end()
     if (stored) keep(stored)

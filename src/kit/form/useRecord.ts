@@ -2,6 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import { onlyApply } from '@/common/adapter'
 import { changedFields, changedOnto } from '@/common/changedOnto'
 import { deepClone } from '@/common/copy'
+import { toNothing } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { refused } from '@/common/succeeded'
 import {
@@ -90,7 +91,7 @@ export function useRecord<
     changedFields(form, opened).some((field) => !among || among.includes(field))
 
   async function ask(known = opened) {
-    const record = await read?.(known).catch(() => undefined)
+    const record = await read?.(known).catch(toNothing)
     if (record) stored.value = record
     return record
   }
@@ -122,7 +123,7 @@ export function useRecord<
     { failure = '保存失败，请重试', done = () => leave('保存成功') }: Ending<Reply> = {},
   ): Promise<boolean> {
     const sent = deepClone(form)
-    const reply = await sending.catch(() => undefined)
+    const reply = await sending.catch(toNothing)
     if (refused(reply, failure)) return false
     tell?.(reply)
     if (!reply) return false

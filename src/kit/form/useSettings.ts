@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch, type Ref } from 'vue'
-import { takeReason } from '@/common/failures'
+import { takeReason, toNothing } from '@/common/failures'
 import { onLeave, showMessage, useDelayedBack } from '@/common/wxp'
 import { useLoaded } from '../useLoaded'
 
@@ -57,12 +57,12 @@ export function useSettings<Settings extends object>({
     return lastSave
   }
 
-  const readNow = () => read().catch(() => undefined)
+  const readNow = () => read().catch(toNothing)
 
   async function put(own: Change): Promise<boolean> {
     const before = await readNow()
     const after = before && { ...before, ...own }
-    const isSaved = after && (await save(after).catch(() => undefined))
+    const isSaved = after && (await save(after).catch(toNothing))
     // Without an answer, it may have been saved all the same.
     const now = before && isSaved === undefined ? await readNow() : isSaved ? after : before
     if (now) stored.value = now

@@ -6,6 +6,7 @@ import { findById, findOnFile } from '@/bll/goodsFile/sources'
 import { eventEmit } from '@/common/broadcast'
 import { changedOnto, withTogether, type Together } from '@/common/changedOnto'
 import { isOnlyQuaden, isVarsen } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { pick } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
 import { showModal } from '@/common/wxp'
@@ -172,6 +173,6 @@ async function sendPicture(...[path, onProgress]: Parameters<Parameters<typeof u
 /** Null when the settings, which decide this in one edition, can't be read. */
 async function mayChooseAnyCategory(): Promise<boolean | undefined | null> {
   if (!isOnlyQuaden()) return undefined
-  const reply = await getGoodSettingsNew(undefined, true).catch(() => undefined)
+  const reply = await getGoodSettingsNew(undefined, true).catch(toNothing)
   return succeeded(reply) ? reply.Data.BasicSetting.MustFinalCategory !== 'Y' : null
 }

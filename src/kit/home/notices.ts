@@ -1,6 +1,7 @@
 import { settings } from '@/common/config'
 import { isVarsen } from '@/common/edition'
 import { CacheType } from '@/common/enums'
+import { toNothing } from '@/common/failures'
 import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { redirectToBack, toWebView } from '@/common/ways'
@@ -15,7 +16,7 @@ import { dateStrDiff, dayOf, getDate } from '@/utils/date'
 
 /** Offers to complete the store's address where it is missing. */
 export async function askForAddress() {
-  const reply = await GetMinTenantAddress({ TenantId: session.tenantId }).catch(() => undefined)
+  const reply = await GetMinTenantAddress({ TenantId: session.tenantId }).catch(toNothing)
   if (reply?.Code !== 0 || reply.Data?.Status !== 0) return
   const content = '检测到您还未完善门店地址信息，去完善？'
   if (await showModal({ title: '温馨提示', content })) {
@@ -34,7 +35,7 @@ export async function showUnreadAgreement() {
     IsReturnConfigLink: true,
     TelePhone: '',
     UserIp: '',
-  }).catch(() => undefined)
+  }).catch(toNothing)
   if (reply?.Code !== 0 || reply.Data?.IsRead !== false || !reply.Data.Status) return
   // Opened from the login screen a moment ago.
   if (getCacheSycn('localIsRead', CacheType.other)) removeCacheSync('localIsRead', CacheType.other)
@@ -78,7 +79,7 @@ async function countMembers(): Promise<number> {
   const known = getCacheSycn<number>(id)
   if (known !== undefined) return known
   const everybody = { MemberCondition: '', GroupId: 0, PageIndex: 0, isAll: 0 } as const
-  const reply = await marketingGetMemberList(everybody).catch(() => undefined)
+  const reply = await marketingGetMemberList(everybody).catch(toNothing)
   if (reply?.Code !== 0) return 0
   const value = reply.TotalCount ?? 0
   setCacheSycn({ id, value })

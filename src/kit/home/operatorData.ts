@@ -2,6 +2,7 @@ import { refreshLogin } from '@/bll/account'
 import { checkAndSetDefaultBranch, setBranchs, withAllBranches } from '@/bll/branch'
 import { getSysSetting } from '@/bll/sysSetting'
 import { isMorvel, isVarsenSelf } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { behindScreen, quietly } from '@/common/http'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -13,13 +14,13 @@ import { getInfo } from '@/services/branch'
 /** Asks what the operator may use. */
 export async function refreshGrant(useCache = false) {
   const ask = () => getOperatorGrant(useCache)
-  const grant = await behindScreen(ask, session.operatorGrant !== null).catch(() => undefined)
+  const grant = await behindScreen(ask, session.operatorGrant !== null).catch(toNothing)
   if (succeeded(grant)) await refreshLogin()
 }
 
 /** Asks which branches the tenant has, and sees to it that the operator stands in one of theirs. */
 export async function refreshBranches() {
-  const reply = await behindScreen(getInfo, session.Branchs.length > 0).catch(() => undefined)
+  const reply = await behindScreen(getInfo, session.Branchs.length > 0).catch(toNothing)
   if (reply?.Code !== 0 || reply.Data.length === 0) return
   setBranchs(reply.Data)
   checkAndSetDefaultBranch()
@@ -46,7 +47,7 @@ export async function loadAhead() {
 export async function refreshMemberBranches() {
   if (!isVarsenSelf() && !isMorvel()) return
   const ask = () => getInfo({ FilterByMemberBranch: true })
-  const reply = await behindScreen(ask, session.memberBranchs.length > 0).catch(() => undefined)
+  const reply = await behindScreen(ask, session.memberBranchs.length > 0).catch(toNothing)
   if (reply?.Code !== 0 || reply.Data.length === 0) return
   session.memberBranchs = reply.Data
   session.isMemberBranchAll = reply.IsMemberBranchAll === true

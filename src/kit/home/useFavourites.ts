@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, type Component } from 'vue'
 import { onlyApply } from '@/common/adapter'
 import { CacheType } from '@/common/enums'
+import { toNothing } from '@/common/failures'
 import { behindScreen } from '@/common/http'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
@@ -81,7 +82,7 @@ export function useFavourites<Entry extends Tile>(
       PageIndex: 0,
       PageSize: 100,
       Query: kind.type,
-    }).catch(() => undefined)
+    }).catch(toNothing)
     if (reply?.Code === 0) {
       const { Id = 0, MenuCode = '' } = reply.rows[0] ?? {}
       const chosen = Id ? namesIn(MenuCode) : []
@@ -118,7 +119,7 @@ export function useFavourites<Entry extends Tile>(
     if (chosen.length > MOST) return showToast('常用功能最多只能保存50个', 2000)
     const MenuCode = chosen.map(({ name }) => name).join()
     const setting = { Id: settingId, Type: kind.type, MenuCode }
-    const reply = await saveCommonFunctionSetting(setting).catch(() => undefined)
+    const reply = await saveCommonFunctionSetting(setting).catch(toNothing)
     if (!succeeded(reply, '保存失败')) return
     latest++
     settingId = reply.Data?.Id || settingId

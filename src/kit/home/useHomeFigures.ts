@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { CacheType } from '@/common/enums'
+import { toNothing } from '@/common/failures'
 import { behindScreen, quietly } from '@/common/http'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import type { ResponseEnvelope } from '@/common/records'
@@ -38,7 +39,7 @@ export function useHomeFigures(branchId: () => number) {
   /** Asks while the rights are still unknown. The answer is stored, and shows with `getReportData`. */
   function askAhead() {
     const ask = () => askFigures(branchId(), originDate.value, true)
-    ahead = quietly(ask).catch(() => undefined)
+    ahead = quietly(ask).catch(toNothing)
   }
 
   async function getReportData(useCache = true) {
@@ -50,7 +51,7 @@ export function useHomeFigures(branchId: () => number) {
     shown = asked
     await ahead
     const ask = () => askFigures(branchId(), originDate.value, useCache)
-    const reply = await behindScreen(ask).catch(() => undefined)
+    const reply = await behindScreen(ask).catch(toNothing)
     if (own !== latest) return
     noteLoaded()
     if (succeeded(reply, '数据加载失败')) data.value = reply.Data

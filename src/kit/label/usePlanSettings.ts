@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { showMessage, closeScreen, useScreen } from '@/common/wxp'
 import { getPromotionPlanSetting } from '@/services/setting'
 
@@ -13,7 +14,7 @@ export function usePlanSettings(objection: (settings: PlanSettings) => string | 
   const screen = useScreen()
 
   async function load(): Promise<boolean> {
-    const reply = await getPromotionPlanSetting().catch(() => undefined)
+    const reply = await getPromotionPlanSetting().catch(toNothing)
     const known = reply?.Code === 0 ? reply.Data : undefined
     for (const { Code, Value } of known ?? []) settings[Code] = Value
     const reason = known ? objection(settings) : reply?.Message || '请求设置失败'

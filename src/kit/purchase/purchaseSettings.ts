@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { isVarsen } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { quietly } from '@/common/http'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -35,7 +36,7 @@ export function renewPurchaseSettings() {
 }
 
 async function ask(isAnswered: (reply: Reply) => boolean) {
-  const reply = await getPurchaseSettingNew().catch(() => undefined)
+  const reply = await getPurchaseSettingNew().catch(toNothing)
   if (reply && isAnswered(reply)) session.purchaseSettings = reply.Data ?? {}
   asking = undefined
 }

@@ -1,5 +1,6 @@
 import type { DocumentLine } from '@/bll/product'
 import { isDalvo, isQuaden, isVarsen } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { loadWholesaleSettings } from '@/kit/wholesale/settings'
@@ -49,7 +50,7 @@ async function mayChangePrices() {
 async function mayAskPrices() {
   if (!isVarsen() || !session.hasDeliveryPriceGrant) return false
   if (isQuaden()) return true
-  const reply = await getChainSetting().catch(() => undefined)
+  const reply = await getChainSetting().catch(toNothing)
   return reply?.Code === 0 && reply.settings.IsYHDisableEditPrice !== 'Y'
 }
 

@@ -26,6 +26,23 @@ test.each<[what: string, entry: Partial<RowEntry>, row: Partial<RecognisedRow>]>
   expect(rows.value).toMatchObject([expected])
 })
 
+test('a line keeps the name that it was given, whatever goods it is taken for meanwhile', async () => {
+  await loggedInBackend()
+  const { rows, edited, confirm } = useRecognisedRows([{ ...cola }], async () => undefined)
+  const names: string[] = []
+  for (const entry of [
+    { code: '697', name: '芝麻糖' },
+    { code: '697' },
+    { code: '20246' },
+    { code: '698' },
+  ]) {
+    edited.value = rows.value[0]
+    await confirm({ name: rows.value[0]?.ItemName, ...entry })
+    names.push(rows.value[0]?.ItemName ?? '')
+  }
+  expect(names).toEqual(['芝麻糖', '芝麻糖', '香蕉', '芝麻糖'])
+})
+
 test('goods that are filed on the way bring no price that nobody said', async () => {
   const filed = { ItemId: 7, ItemCode: '07', ItemName: '米花糖', SalePrice: 9, PurcPrice: 5 }
   const { fileRow } = useRecognisedRows([], async () => filed)

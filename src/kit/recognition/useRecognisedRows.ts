@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { sumQty } from '@/bll/product'
 import { findGoods, goodsNamed, isCounted, tellTrouble } from '@/bll/recognition/products'
+import { toNothing } from '@/common/failures'
 import { formatFloatOfNum, sum, times } from '@/common/numberFormat'
 import type { NewGoods, RecognisedGoods } from '@/common/pickers'
 import { succeeded } from '@/common/succeeded'
@@ -65,13 +66,15 @@ export function useRecognisedRows(
       if (qty !== row.Qty || price !== row.Price) row.Amount = undefined
       Object.assign(row, { Qty: qty, Price: price })
       edited.value = undefined
+      const ownName = row.ReadName ?? row.ItemName
       if (goods) {
-        Object.assign(row, { ItemId: goods.Id, ItemCode: goods.Code, ItemName: goods.Name })
+        const { Id: ItemId, Code: ItemCode, Name: ItemName } = goods
+        Object.assign(row, { ItemId, ItemCode, ItemName, ReadName: ownName })
       } else if (isOther || !row.ItemId) {
         // It isn't the goods that it was, even if the new one doesn't get filed.
         const ItemCode = row.ItemId && !typed.code ? '' : code
-        const ItemName = typed.name ?? row.ReadName ?? row.ItemName
-        Object.assign(row, { ItemId: 0, ItemCode, ItemName })
+        const ItemName = typed.name ?? ownName
+        Object.assign(row, { ItemId: 0, ItemCode, ItemName, ReadName: undefined })
         // The editor has a submission of its own, which this one must not hold up.
         void fileRow(row)
       }
@@ -88,7 +91,7 @@ export function useRecognisedRows(
       await showMessage(`有重复商品货号${JSON.stringify(repeats)}`)
       return false
     }
-    const reply = await judgeIsNewItem({ Codes: codes }).catch(() => undefined)
+    const reply = await judgeIsNewItem({ Codes: codes }).catch(toNothing)
     if (!succeeded(reply, '货号验证请求失败，请重试！')) return false
     for (const row of rows.value) {
       row.ItemId = goodsNamed({ code: row.ItemCode }, reply.Data ?? [])?.Id ?? 0

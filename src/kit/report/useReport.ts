@@ -21,13 +21,16 @@ const ROUND = /^([25]0|[125]00+)$/
  * The rows of a report that comes in one piece. Some back ends keep to pages of their own all the
  * same, so a round number of rows may be the first of several pages. Others bring all rows each time.
  */
-async function loadWhole<Row, Reply extends { Code: number; rows: Row[] }>(
+async function loadWhole<Row extends object, Reply extends { Code: number; rows: Row[] }>(
   load: (page: PageQuery) => Promise<Reply | undefined>,
-  keyOf?: (row: Row) => unknown,
+  keyOf: (row: Row) => unknown = textsOf,
 ): Promise<Reply | undefined> {
   // Sales go on: the same rows may say something else by now, in another order.
   const identity = (rows: Row[] = []) =>
-    JSON.stringify(keyOf ? rows.map((row) => String(keyOf(row))).toSorted() : rows)
+    rows
+      .map((row) => String(keyOf(row)))
+      .toSorted()
+      .join('\n')
   const reply = await load({ PageIndex: 0, PageSize: ALL_ROWS })
   if (reply?.Code !== 0) return reply
   const PageSize = reply.rows.length
@@ -41,6 +44,12 @@ async function loadWhole<Row, Reply extends { Code: number; rows: Row[] }>(
   }
   return { ...reply, rows: pages.flat() }
 }
+
+/** Names, codes and days, but no figures. */
+const textsOf = (row: object) =>
+  Object.values(row)
+    .filter((value) => typeof value === 'string')
+    .join()
 
 /** What is sent of a report: a card of the app, without any figures. */
 export const appCard = () => ({ title: appName, path: '/pages/workplace/workplace' })

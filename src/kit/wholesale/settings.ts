@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { getPFSetting } from '@/services/wholesalePre'
 
@@ -14,7 +15,7 @@ export type WholesaleSettings = Partial<Record<Code, string>>
 export async function loadWholesaleSettings(
   useCache = true,
 ): Promise<WholesaleSettings | undefined> {
-  const reply = await getPFSetting(undefined, useCache).catch(() => undefined)
+  const reply = await getPFSetting(undefined, useCache).catch(toNothing)
   if (!succeeded(reply, '获取批发设置失败')) return undefined
   return Object.fromEntries(reply.Data.map(({ Code, Value }) => [Code, Value]))
 }

@@ -1,4 +1,5 @@
 import { isOnlyQuaden } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { showMessage, type ShareContent } from '@/common/wxp'
@@ -26,7 +27,7 @@ export async function linkTo(
 /** Each share has a token of its own. Without one the operator is told, since nobody could open the link. */
 async function askToken({ Id, BranchId, CustomerId }: StoredSheet<CustomerHeader>['header']) {
   const ask = isOnlyQuaden() ? getPFOrderOnlyToken : getPFOrderToken
-  const reply = await ask({ SheetId: Id, BranchId, CustomerId }).catch(() => undefined)
+  const reply = await ask({ SheetId: Id, BranchId, CustomerId }).catch(toNothing)
   if (!succeeded(reply, FAILURE)) return undefined
   if (!reply.Data) void showMessage(FAILURE)
   return reply.Data

@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { isDalvo } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { behindScreen } from '@/common/http'
 import { formatFloat } from '@/common/numberFormat'
 import { expectPicks, pick, pickAnew } from '@/common/pick'
@@ -47,7 +48,7 @@ export function useBuyer({
   }
 
   const askFor = ({ Id }: Choice) =>
-    getCustomerDetail({ Id: Number(Id), IsSumNoPayAmount: true }).catch(() => undefined)
+    getCustomerDetail({ Id: Number(Id), IsSumNoPayAmount: true }).catch(toNothing)
 
   /** Tells whether it is known now. */
   async function loadDebt(): Promise<boolean> {

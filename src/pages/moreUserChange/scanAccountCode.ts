@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { session } from '@/common/session'
 import { open, platform, showMessage, showModal, showToast } from '@/common/wxp'
@@ -28,7 +29,7 @@ async function loginDesktop(Code: string) {
     confirmText: '登录',
   })
   if (!isConfirmed) return
-  const reply = await confirmDesktopLogin({ Code }).catch(() => undefined)
+  const reply = await confirmDesktopLogin({ Code }).catch(toNothing)
   if (!succeeded(reply)) return
   session.isScanLoginOrAuth = true
   showToast('电脑端已登录')

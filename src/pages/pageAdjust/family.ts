@@ -1,4 +1,5 @@
 import { isQuaden, isZB } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { money } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
@@ -156,7 +157,7 @@ async function receivedGoods(
   branches: PriceSheet['branches'],
 ): Promise<PriceAdjustLine[]> {
   const { BranchId } = pricedIn(branches)
-  const reply = await getQueryPISheetDetail({ SheetId, BranchId }).catch(() => undefined)
+  const reply = await getQueryPISheetDetail({ SheetId, BranchId }).catch(toNothing)
   if (reply?.Code === 0) {
     const lines = reply.StockSheetDetailList as PriceAdjustLine[]
     return [...new Map(lines.map((line) => [line.ItemId, line])).values()]

@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { getChainSetting } from '@/services/setting'
 
 /** What the tenant allows in transfers. */
@@ -12,7 +13,7 @@ export interface TransferRules {
  * may not either.
  */
 export async function loadRules(isReceipt: boolean): Promise<TransferRules> {
-  const reply = await getChainSetting().catch(() => undefined)
+  const reply = await getChainSetting().catch(toNothing)
   if (reply?.Code !== 0) return { keepsQuantities: isReceipt, keepsPrices: true }
   const { settings } = reply
   if (!isReceipt) {

@@ -82,7 +82,15 @@ test('what a branch has asked for leaves one stock and reaches the other', async
 
   await begin(routes.orders)
   await shown('【加盟】')
+  modal.mockResolvedValueOnce(true).mockResolvedValueOnce(false)
   await tap('【加盟】')
+  await vi.waitUntil(() => told().length === 2)
+  await pause(0)
+  expect(received.filter(({ params }) => params.ConfirmSave)).toEqual([])
+  modal.mockClear()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('【加盟】')
+  vi.useRealTimers()
   await vi.waitUntil(() => told().length === 2)
   expect(modal.mock.calls[1]?.[0].content).toBe('加盟店尚未支付该要货单，是否继续配送？')
   await shown('DB000-')
@@ -215,6 +223,7 @@ test('what somebody else has counted on a receipt meanwhile is not counted away'
   await tap('保存单据')
   const counts = lines.map(({ Qty }, row) => (row === 0 ? 1 : Qty))
   await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)
+  await vi.waitUntil(() => told().includes('单据已被修改，请重试'))
 })
 
 test('a document that somebody else has changed is neither overwritten nor approved', async () => {

@@ -180,7 +180,7 @@ test('under strict control a shipment is taken in as it is, but for the days of 
   await pause(0)
   await tap('.goods-count .name')
   await element('.qv-count input')
-  expect(document.querySelectorAll('.qv-count input:enabled')).toHaveLength(0)
+  expect(document.querySelectorAll('.qv-count input:not(:disabled)')).toHaveLength(0)
   await tap('[aria-label=生产日期]')
   await pickDay('2020', '01', '15')
   await tap('[aria-label=生产日期]')

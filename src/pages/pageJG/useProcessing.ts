@@ -3,6 +3,7 @@ import type { DocumentLine } from '@/bll/product'
 import { onlyApply } from '@/common/adapter'
 import { changedOnto } from '@/common/changedOnto'
 import { deepClone } from '@/common/copy'
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { redirect, showMessage, useOptions, useUndisturbed } from '@/common/wxp'
@@ -38,9 +39,7 @@ export function useProcessing() {
       const header = draft.value?.header ?? begun
       if (!header) return
       hasNoComposition.value = false
-      const reply = await queryPackageSplitItemDetail({ itemId: header.ItemId }).catch(
-        () => undefined,
-      )
+      const reply = await queryPackageSplitItemDetail({ itemId: header.ItemId }).catch(toNothing)
       if (succeeded(reply)) {
         const isNew = !draft.value
         const lines = componentsFor(reply.Data ?? [], draft.value?.lines ?? [], Qty)
@@ -82,7 +81,7 @@ export function useProcessing() {
       const { saving, routes } = processing
       const record = saving.record({ ...changed, stored: [], amount: 0 })
       const send = changed.header.Id ? saving.edit : saving.add
-      const reply = await undisturbed(() => send(record).catch(() => undefined))
+      const reply = await undisturbed(() => send(record).catch(toNothing))
       if (!succeeded(reply)) {
         // Without anything else that has been changed, it was a memo.
         if (draft.value) await refresh(draft.value)

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { toNothing } from '@/common/failures'
 import type { LabelPrintDevice } from '@/common/labelTemplate'
 import {
   BLUETOOTH_OFF,
@@ -84,7 +85,7 @@ export async function write({ servcieId, characterId }: LabelPrintDevice, bytes:
     }
   } catch (error) {
     connected.value = undefined
-    await platform.lowEnergy.close().catch(() => undefined)
+    await platform.lowEnergy.close().catch(toNothing)
     throw error
   }
 }

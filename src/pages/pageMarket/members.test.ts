@@ -190,6 +190,11 @@ test('after a write-off without an answer, the used coupons tell', async () => {
 test('a push reaches everybody once, and the coupons of the first member tell after a lost answer', async () => {
   const backend = await logIn()
   const member = (MemberId: number) => ({ MemberId, MemberName: '', Phone: '' })
+  await show('marketpush', {}, '鲜奶九折')
+  await tap('推送')
+  await vi.waitUntil(() => told().includes('请先选择会员'))
+  back()
+  await isOn('pages/home/home')
   await show('marketpush', { memberlist: [member(12), member(24)] }, '鲜奶九折')
   loseAnswer('GiftVoucherPush')
   const [, button] = document.querySelectorAll<HTMLElement>('.marketpush article button')

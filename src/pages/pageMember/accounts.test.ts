@@ -5,7 +5,14 @@ import { open, pause, platform, relaunch, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, enter, field, isOn, runScreens, sentTo, shown } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
-import { getMemberList, getMemberSet, marketingGetMemberList, updateScore } from '@/services/member'
+import {
+  getMemberList,
+  getMemberSet,
+  marketingGetMemberList,
+  saveMemberSet,
+  updateScore,
+  type MemberSetting,
+} from '@/services/member'
 import { lineOf, withPieces } from './gift'
 import MemberCard from './memberCard/memberCard.vue'
 import MemberSet from './memberSet/memberSet.vue'
@@ -173,7 +180,8 @@ async function fillCard(Code: string) {
 }
 
 test('a new card is in the archive, and a number that is taken leaves the form as it is', async () => {
-  await loggedInBackend()
+  const backend = await loggedInBackend()
+  bindSalesman({ Id: 2, Name: '马超' })
   await show('memberCard', {}, '会员类型')
   await fillCard('13800138000')
   await enter('姓名', '  ')
@@ -187,6 +195,8 @@ test('a new card is in the archive, and a number that is taken leaves the form a
   expect(field('姓名').value).toBe('周新')
   await pause(500)
   await fillCard('13900001111')
+  await enter('卡号', 'K7')
+  await enter('地址', '文三路8号')
   await tap('保存')
   await said('【周新】开卡成功！')
   await vi.waitUntil(() => field('姓名').value === '')
@@ -194,6 +204,14 @@ test('a new card is in the archive, and a number that is taken leaves the form a
   expect((await marketingGetMemberList(ask))?.rows).toMatchObject([
     { MemberCategoryName: '普通会员' },
   ])
+  expect(sentTo(backend, 'OpenCrad').at(-1)).toMatchObject({
+    Code: '13900001111',
+    Name: '周新',
+    Phone: '13900001111',
+    CardNo: 'K7',
+    Address: '文三路8号',
+    SalemanId: 2,
+  })
 })
 
 test('whoever saves a card on leaving has left once it is stored', async () => {
@@ -312,6 +330,17 @@ test.each([
   await vi.waitUntil(() => field('前台会员日享受零售价优惠').value === kept)
   await vi.waitUntil(async () => String((await stored())?.Discount ?? '') === kept)
   expect(modal).toHaveBeenCalledTimes(typed === '10.5' ? 1 : 0)
+})
+
+test('where no discount was ever set, members pay the full price', async () => {
+  await loggedInBackend()
+  const { Discount: _, ...settings } = (await stored()) as MemberSetting
+  await saveMemberSet(settings as MemberSetting)
+  await show('memberSet', {}, '前台会员号')
+  expect(field('前台会员日享受零售价优惠').value).toBe('10')
+  turn('前台会员号*号隐私显示')
+  await vi.waitUntil(async () => (await stored())?.HideMemberNo === 'Y')
+  expect((await stored())?.Discount).toBe(10)
 })
 
 test('stores only see what holds for all, and who may switch functions', async () => {

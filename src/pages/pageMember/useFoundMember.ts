@@ -1,5 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
 import { useScan } from '@/bll/useScan'
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { exposeOperations } from '@/common/wxp'
 import { getMemberList, type MemberAccount } from '@/services/member'
@@ -22,9 +23,7 @@ export function useFoundMember(isQueryGift = false) {
   async function find() {
     forget()
     const own = latest
-    const reply = await getMemberList({ MemberCode: code.value, isQueryGift }).catch(
-      () => undefined,
-    )
+    const reply = await getMemberList({ MemberCode: code.value, isQueryGift }).catch(toNothing)
     if (own !== latest || !succeeded(reply, '请求失败，请重试')) return
     member.value = { ...reply, MemberGifts: reply.MemberGifts ?? [] }
   }

@@ -1,6 +1,7 @@
 import { GetDecimalPrecision } from '@/bll/product'
 import { goodsNamed, readNumber, readPrice } from '@/bll/recognition/products'
 import { inChinese, readReply } from '@/bll/recognition/reading'
+import { toNothing } from '@/common/failures'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import { pick } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
@@ -146,7 +147,7 @@ export async function getItemListByOCRTables(
 ): Promise<RecognisedRow[] | undefined> {
   const rows = readRows(columns)
   const reply = await judgeIsNewItem({ Codes: rows.map(({ ItemCode }) => ItemCode) }).catch(
-    () => undefined,
+    toNothing,
   )
   if (!succeeded(reply)) return undefined
   return rows.map((row) => {

@@ -5,7 +5,7 @@ import { partnersOf } from '../../../backend/partners'
 import type { Backend } from '../../../backend/server'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { currentRoute, relaunch } from '@/common/wxp'
+import { currentRoute, pause, relaunch } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, element, enter, field, isOn, runScreens, shown, shows } from '@/kit/testing'
@@ -35,7 +35,7 @@ import PromotionCenterSheetCommit from './promotionCenterSheetCommit/promotionCe
 import PromotionCenterSheetDetail from './promotionCenterSheetDetail/promotionCenterSheetDetail.vue'
 import PromotionCenterSheetDiscount from './promotionCenterSheetDiscount/promotionCenterSheetDiscount.vue'
 import PromotionCenterSheetSuccess from './promotionCenterSheetSuccess/promotionCenterSheetSuccess.vue'
-import type { Terms } from './terms'
+import { terms as termRules, type Terms } from './terms'
 
 const { modal, told } = runScreens({
   [routes.list]: undefined,
@@ -158,20 +158,12 @@ test.each(['quaden', 'dalvo'] as const)(
       const created = await commonCreatePromotionOrder(plan)
       const stored = await loadPromotion(Number(created?.Data))
       if (!stored) throw new Error(`Not stored: ${RuleNo} ${range}`)
-      const { PlanName, BeginDate, Week, VipList, BranchList, MultipleFlag, OrgiCond } = header
       expect(stored).toMatchObject({
-        RuleNo,
-        RangeFlag: range,
+        ...header,
+        Id: stored.Id,
+        PlanNo: stored.PlanNo,
         parts,
         excluded,
-        ApproveFlag: 0,
-        PlanName,
-        BeginDate,
-        Week,
-        VipList,
-        BranchList,
-        MultipleFlag,
-        OrgiCond,
         lines: lines.map((line) => ({
           ...line,
           MasterId: expect.any(Number),
@@ -187,6 +179,15 @@ test.each(['quaden', 'dalvo'] as const)(
     }
   },
 )
+
+test.each([
+  [0.855, undefined, undefined],
+  [8.5, '请输入0-1范围的折扣', '折扣请输入0-1之间的数字'],
+  [0, '请输入大于0的折扣', '折扣请输入0-1之间的数字'],
+])('a discount of %f is refused by %s, and for more than one goods by %s', (value, one, wide) => {
+  expect(termRules.Discount.fault(value)).toBe(one)
+  expect(termRules.Discount.wideFault?.(value)).toBe(wide)
+})
 
 const goods = (count: number) =>
   Array.from({ length: count }, (_, id) => ({ ItemId: id + 1, Code: `${id + 1}`, Name: '' }))
@@ -376,6 +377,13 @@ test('goods join at their own terms, and none is given away', async () => {
   expect(sent(backend, 'Create')).toEqual([])
 
   await price('3')
+  modal.mockResolvedValueOnce(false)
+  operatorBack()
+  await shown('是否要保存单据')
+  await tap('保存')
+  await vi.waitUntil(() => told().at(-1)?.includes('是否继续'))
+  await pause(0)
+  expect(sent(backend, 'Create')).toEqual([])
   operatorBack()
   await shown('是否要保存单据')
   await tap('保存')

@@ -8,11 +8,14 @@ import { tap, textsOf } from '@/components2/shared/testing'
 import { refreshGrant } from '@/kit/home/operatorData'
 import { element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { usePlatform } from '@/platform/platform'
+import { rptStmIODetail, stockAdjustmentQuery } from '@/services/report'
 import { approveStockAdjustSheet, getStockAdjustSheetIndex } from '@/services/stockAdjustSheet'
+import { dateStrAddDays, getDate } from '@/utils/date'
 import GrossProfitDev from './grossProfitDev/grossProfitDev.vue'
 import HighStock from './highStock/highStock.vue'
 import ItemQuery from './itemQuery/itemQuery.vue'
 import ItemQueryDetail2 from './itemQueryDetail2/itemQueryDetail2.vue'
+import { quantityMoved } from './rptStmIODetail/moves'
 import RptStockAdjustmentQuery from './rptStockAdjustmentQuery/rptStockAdjustmentQuery.vue'
 import StoreDetail from './storeDetail/storeDetail.vue'
 import Supplycx from './supplycx/supplycx.vue'
@@ -179,6 +182,23 @@ test('what is approved shows among the adjustments, and is found by what is type
   await tap('.card')
   await vi.waitUntil(() => textsOf('dt').includes('出入方式：'))
 })
+
+test.each([rptStmIODetail, stockAdjustmentQuery])(
+  'goods that have left show as leaving',
+  async (load) => {
+    const backend = await loggedInBackend()
+    backend.isKind = true
+    const open = { PageIndex: 0, SheetNo: '', Status: 0, begin: '', end: '', IO: '+' as const }
+    const [incoming] = (await getStockAdjustSheetIndex(open))?.rows ?? []
+    await approveStockAdjustSheet({ Id: Number(incoming?.Id), ModifiedCount: 0 })
+    const days = { StartDate: dateStrAddDays(-60), EndDate: getDate() }
+    const reply = await load({ ...days, BranchId: 0, PageIndex: 0, PageSize: 500 })
+    const ways = reply?.rows.map(
+      (move) => `${move.isIncoming ? '入库' : '出库'}${quantityMoved(move)[0]}`,
+    )
+    expect([...new Set(ways)].toSorted()).toEqual(['入库+', '出库-'])
+  },
+)
 
 test('a goods is told anew when its state changes, and stays when that fails', async () => {
   const backend = await loggedInBackend()

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { exposeOperations, open, useOptions } from '@/common/wxp'
 import type { SheetHeader } from '@/services/sheetCalls'
@@ -41,7 +42,7 @@ export function useOpenedSheet<Header extends SheetHeader>(
 
   async function load(SheetId: number) {
     hasFailed.value = false
-    const reply = await saving.load?.({ SheetId }).catch(() => undefined)
+    const reply = await saving.load?.({ SheetId }).catch(toNothing)
     if (succeeded(reply, '请求订单数据失败')) {
       const lines = asLines(reply.lines)
       sheet.value = { header: reply.header, lines, stored: lines }

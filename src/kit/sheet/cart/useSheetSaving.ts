@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import type { DocumentLine } from '@/bll/product'
+import { toNothing } from '@/common/failures'
 import { useAnswer } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
@@ -57,7 +58,7 @@ export function useSheetSaving<Header extends SheetHeader>(
    * entered goes on with the document as it is now.
    */
   async function refresh({ Id, ModifiedCount }: typeof sheet.header) {
-    const reply = Id && (await saving.load?.({ SheetId: Id }).catch(() => undefined))
+    const reply = Id && (await saving.load?.({ SheetId: Id }).catch(toNothing))
     if (!reply || reply.Code !== 0 || reply.header.ModifiedCount === ModifiedCount) return
     const stored = reply.lines.map((line) => cartLine(line, trade.keepsAmounts))
     const entered = sheet.header.Memo !== Memo && { Memo: sheet.header.Memo }
@@ -84,7 +85,7 @@ export function useSheetSaving<Header extends SheetHeader>(
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
     const sent = record(cart.carts)
-    const reply = await send?.(sent).catch(() => undefined)
+    const reply = await send?.(sent).catch(toNothing)
     if (!succeeded(reply)) {
       isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
       await refresh(sheet.header)

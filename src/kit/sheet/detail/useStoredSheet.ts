@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, triggerRef } from 'vue'
+import { toNothing } from '@/common/failures'
 import { behindScreen } from '@/common/http'
 import { succeeded } from '@/common/succeeded'
 import { onShow, showModal, useOptions, useStillness, useUndisturbed } from '@/common/wxp'
@@ -37,7 +38,7 @@ export function useStoredSheet<Header extends SheetHeader>({
     if (!SheetId) return
     const own = ++latest
     state.value = 'loading'
-    const reply = await saving.load({ SheetId }).catch(() => undefined)
+    const reply = await saving.load({ SheetId }).catch(toNothing)
     // Other buttons take the place of those that the operator may be about to tap.
     if (reply?.Code === 0 && isOpen.value && reply.header.Status !== 0) await stillness()
     if (own !== latest) return
@@ -65,7 +66,7 @@ export function useStoredSheet<Header extends SheetHeader>({
       stored: lines,
       amount: totalsOf(written).totalPrice,
     })
-    return undisturbed(async () => succeeded(await saving.edit(record).catch(() => undefined)))
+    return undisturbed(async () => succeeded(await saving.edit(record).catch(toNothing)))
   }
 
   /**
@@ -98,7 +99,7 @@ export function useStoredSheet<Header extends SheetHeader>({
     if (!(await undisturbed(isAsShown)) || !sheet.value) return false
     const { header } = sheet.value
     const reply = await undisturbed(async () =>
-      detail.approve?.(header, isConfirmed).catch(() => undefined),
+      detail.approve?.(header, isConfirmed).catch(toNothing),
     )
     if (reply && !isConfirmed && detail.isWarning?.(reply)) {
       return (

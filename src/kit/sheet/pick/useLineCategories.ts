@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { DocumentLine } from '@/bll/product'
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { getQvGoodsCategory, type Category } from '@/services/product'
 import { isOther } from '../cart/line'
@@ -24,7 +25,7 @@ export function useLineCategories(lines: () => DocumentLine[], areOwn = false) {
   const current = shallowRef(ALL)
 
   async function load() {
-    const reply = await getQvGoodsCategory(undefined, true).catch(() => undefined)
+    const reply = await getQvGoodsCategory(undefined, true).catch(toNothing)
     if (succeeded(reply, '请求失败,请重试!')) categories.value = reply.rows
   }
   void load()

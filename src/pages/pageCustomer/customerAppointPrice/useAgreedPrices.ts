@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { toNothing } from '@/common/failures'
 import type { GoodsChoice } from '@/common/pickers'
 import { succeeded } from '@/common/succeeded'
 import { showToast } from '@/common/wxp'
@@ -60,7 +61,7 @@ export function useAgreedPrices(customer: { CustomerId: number; BranchId: number
 
   async function findGoods() {
     const precise = { ...customer, ...query.value, IsPreciseQuery: true, PageIndex: 0 }
-    const reply = await getProductSelectItem(precise).catch(() => undefined)
+    const reply = await getProductSelectItem(precise).catch(toNothing)
     if (!succeeded(reply)) return
     add(reply.rows)
     if (reply.rows.length === 0) showToast('搜索不到商品', 3000)
@@ -88,19 +89,19 @@ export function useAgreedPrices(customer: { CustomerId: number; BranchId: number
   /** 0 without a stored price. One may have come from another phone, or before a failed load. */
   async function storedId({ ItemId, ItemCode }: PriceLine) {
     const ask = { ...customer, ...allGoods, Query: ItemCode }
-    const reply = await getWhslePriceList(ask).catch(() => undefined)
+    const reply = await getWhslePriceList(ask).catch(toNothing)
     if (!succeeded(reply)) return undefined
     return reply.Data.find((price) => price.ItemId === ItemId)?.Id ?? 0
   }
 
   async function change(Id: number, AppointPrice: number) {
-    const reply = await editWhslePrice({ ...customer, Id, AppointPrice }).catch(() => undefined)
+    const reply = await editWhslePrice({ ...customer, Id, AppointPrice }).catch(toNothing)
     return succeeded(reply) ? Id : undefined
   }
 
   async function create(line: PriceLine, AppointPrice: number) {
     const ItemList = [{ Id: line.ItemId, AppointPrice }]
-    const reply = await createWhslePrice({ ...customer, ItemList }).catch(() => undefined)
+    const reply = await createWhslePrice({ ...customer, ItemList }).catch(toNothing)
     if (!succeeded(reply)) return undefined
     return (reply.Data as number[] | null)?.[0] ?? storedId(line)
   }

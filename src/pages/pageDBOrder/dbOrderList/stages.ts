@@ -1,4 +1,5 @@
 import { BadgeCheck, PackageSearch, Truck } from '@lucide/vue'
+import { toNothing } from '@/common/failures'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { showModal } from '@/common/wxp'
@@ -52,7 +53,7 @@ export const stages = (): Stage[] => [
 
 async function convert({ Id }: DistributionRow): Promise<boolean> {
   const send = (ask: Parameters<typeof approveTransferPickingRecive>[0]) =>
-    approveTransferPickingRecive(ask).catch(() => undefined)
+    approveTransferPickingRecive(ask).catch(toNothing)
   const reply = await send({ Id })
   if (reply?.Code !== QUESTION) return succeeded(reply)
   const isSure = await showModal({ title: '订单状态转换', content: reply.Message ?? '' })

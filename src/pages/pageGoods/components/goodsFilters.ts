@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import type { Choice } from '@/common/pickers'
 import type {
   FilterValues,
@@ -24,7 +25,7 @@ const listRow = (label: string, list: ListRow['list'], none = anything): ListRow
 
 /** The ways of doing business with suppliers that the tenant may use. */
 async function listBusinessWays(): Promise<Choice[]> {
-  const reply = await getSupplierType().catch(() => undefined)
+  const reply = await getSupplierType().catch(toNothing)
   const allowed = reply?.Code === 0 ? (reply.Data ?? []) : []
   return [anyBusinessWay, ...businessWays.filter(({ Id }) => allowed.includes(Number(Id)))]
 }

@@ -7,6 +7,7 @@ import { findInLibrary, findOnFile } from '@/bll/goodsFile/sources'
 import { addPoint } from '@/bll/usagePoint'
 import { useScan } from '@/bll/useScan'
 import { isVarsen } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { session } from '@/common/session'
 import { open, showMessage, useBar, useScrollToTop } from '@/common/wxp'
 import { useLoaded } from '@/kit/useLoaded'
@@ -93,9 +94,9 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
 
   async function loadDefaults() {
     if (isVarsen()) {
-      const reply = await getGoodSettings(undefined, true).catch(() => undefined)
+      const reply = await getGoodSettings(undefined, true).catch(toNothing)
       if (reply?.Code === 0) Object.assign(settings, settingsFrom(reply.Data))
-      const values = await getDefaultValues().catch(() => undefined)
+      const values = await getDefaultValues().catch(toNothing)
       settings.maySetPrices = values?.Code === 0 && Boolean(values.IsDirectAdjustPrice)
       const { ItemType, ProductGroupId, ProductGroupCode, ProductGroupName } =
         reply?.Data?.DefaultValue ?? {}

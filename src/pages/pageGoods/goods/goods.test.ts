@@ -134,12 +134,23 @@ test('an order begins with the chosen goods at the prices they are bought at', a
   await tap(first)
   await tap('订货')
   const cart = '.screen:last-of-type'
+  await vi.waitUntil(() => topScreen()?.route !== WARNINGS)
   await vi.waitUntil(() => textsOf(`${cart} .qv-order-item .name`).includes(first))
   expect(textsOf(`${cart} .qv-order-item .prices`)).toEqual(['￥1.44/瓶'])
   expect(topScreen()?.options.header).toMatchObject({
     BranchId: session.selectBranchId,
     VendorId: supplier.Id,
   })
+})
+
+test('who may not begin an order hears so before choosing a supplier', async () => {
+  backend = await loggedInBackend('varsen', '1003')
+  await refreshGrant()
+  await show('6')
+  await tap(names()[0] ?? '')
+  await tap('订货')
+  await vi.waitUntil(() => dialogState.modal)
+  expect(dialogState.modal?.content).toBe('暂无订货权限')
 })
 
 test.each([

@@ -32,7 +32,7 @@ const count = () => textsOf('.goods-approve em')[0]
 const asked = (path: string) =>
   backend.received.findLast((call) => call.path === `api/v1/ItemPrev/${path}`)?.params
 
-test('the ticked applications are approved together, and gone', async () => {
+test('the ticked applications are approved, and no others', async () => {
   expect(asked('Index')).toMatchObject({ BranchId: 0, ApproveStatus: 0, PageSize: 10_000 })
   await tap('审核')
   await vi.waitUntil(() => dialogState.toast === '请选择要审核的新品')
@@ -41,14 +41,15 @@ test('the ticked applications are approved together, and gone', async () => {
   await tap(`[aria-label="${first}"]`)
   await tap(`[aria-label="${second}"]`)
   expect(count()).toBe('2')
+  await tap(`[aria-label="${first}"]`)
   // The button takes no second tap for a while.
   await new Promise((resolve) => setTimeout(resolve, 1600))
   await tap('审核')
   await vi.waitUntil(() => dialogState.modal?.content === '审核成功')
-  expect(asked('approve')).toMatchObject({ ItemIds: [1, 2] })
+  expect(asked('approve')).toMatchObject({ ItemIds: [2] })
   await confirmMessage()
-  await vi.waitUntil(() => textsOf('.qv-empty').length > 0)
-  expect([names(), count()]).toEqual([[], '0'])
+  await vi.waitUntil(() => count() === '0' && names().length === 1)
+  expect(names()[0]).toContain(first)
 })
 
 test('an application that somebody else has changed loses its tick, and none is approved', async () => {

@@ -1,4 +1,5 @@
 import { eventEmit } from '@/common/broadcast'
+import { toNothing } from '@/common/failures'
 import { refused } from '@/common/succeeded'
 import { back, showMessage, showModal } from '@/common/wxp'
 import { deleteGoods, getGoodSettingsNew } from '@/services/product'
@@ -11,7 +12,7 @@ const TILLS = '后台数据已发生修改，请及时在收银机下传更新�
 
 /** Deletes a goods after a question, and leaves its editor. */
 export async function deleteGoodsFile(id: number) {
-  const settings = await getGoodSettingsNew(undefined, true).catch(() => undefined)
+  const settings = await getGoodSettingsNew(undefined, true).catch(toNothing)
   const mayHaveHistory =
     settings?.Code === 0 && settings.Data.BasicSetting.AllowDeleteBusinessItem === 'Y'
   const isSure = await showModal(
@@ -20,7 +21,7 @@ export async function deleteGoodsFile(id: number) {
       : { title: '你确定删除当前商品？', content: '' },
   )
   if (!isSure) return
-  const reply = await deleteGoods({ ItemIds: [String(id)] }).catch(() => undefined)
+  const reply = await deleteGoods({ ItemIds: [String(id)] }).catch(toNothing)
   if (refused(reply, '删除商品失败')) return
   eventEmit('updateStatus')
   if (!reply) return

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { isNumeric, limitPrice } from '@/bll/goodsFile/rules'
 import { onlyApply } from '@/common/adapter'
+import { toNothing } from '@/common/failures'
 import type { Numeric } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -58,7 +59,7 @@ export function useAmounts({ file, settle, isEditing, mayEdit }: FileEditor) {
     const isCost = field === 'CostPrice'
     const amount = Number(isCost ? limitPrice(text || 0) : text)
     // After a broken connection the dialog keeps what was typed.
-    const reply = await (isCost ? changeCost : changeStock)(file.Id, amount).catch(() => undefined)
+    const reply = await (isCost ? changeCost : changeStock)(file.Id, amount).catch(toNothing)
     if (!reply) return
     if (succeeded(reply, names[field].failed)) {
       settle({ [field]: String(amount) })

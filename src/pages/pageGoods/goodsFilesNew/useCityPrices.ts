@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { GoodsFile } from '@/bll/goodsFile/file'
 import { eventOn } from '@/common/broadcast'
+import { toNothing } from '@/common/failures'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -34,7 +35,7 @@ export function useCityPrices(file: GoodsFile) {
   async function ask() {
     const { Code: code, Name } = file
     isLoading.value = true
-    const reply = await getAIPrice({ ItemCode: code, ItemName: Name }).catch(() => undefined)
+    const reply = await getAIPrice({ ItemCode: code, ItemName: Name }).catch(toNothing)
     isLoading.value = false
     refusal.value = reply?.Code === 0 ? '' : (reply?.Message ?? '')
     if (reply?.Code !== 0) return
@@ -67,7 +68,7 @@ export function useCityPrices(file: GoodsFile) {
   }
 
   async function applyForMore() {
-    if (succeeded(await applyAIPriceTimes().catch(() => undefined))) await ask()
+    if (succeeded(await applyAIPriceTimes().catch(toNothing))) await ask()
   }
 
   eventOn<string>('handleUpdateTenantaAddress', (now) => {

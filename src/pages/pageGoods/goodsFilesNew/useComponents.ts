@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { lineOf } from '@/bll/goodsFile/components'
+import { toNothing } from '@/common/failures'
 import { pick } from '@/common/pick'
 import { showMessage, showToast } from '@/common/wxp'
 import { queryItemPackageSplitDetail, type Component } from '@/services/product'
@@ -22,7 +23,7 @@ export function useComponents({ file, source }: FileEditor) {
     async (goods) => {
       stored.value = []
       if (!goods || goods.kind === 'G') return
-      const reply = await queryItemPackageSplitDetail({ ItemId: goods.id }).catch(() => undefined)
+      const reply = await queryItemPackageSplitDetail({ ItemId: goods.id }).catch(toNothing)
       if (reply?.Code === 0 && goods === source.value) stored.value = reply.rows
     },
     { immediate: true },

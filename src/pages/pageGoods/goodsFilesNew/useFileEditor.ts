@@ -4,6 +4,7 @@ import { NO_CODE } from '@/bll/goodsFile/file'
 import { goodsRecord, withSalePrice } from '@/bll/goodsFile/record'
 import { addPoint } from '@/bll/usagePoint'
 import { isQuaden, isSolvane, isZB } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { usePicker } from '@/common/pick'
 import { session } from '@/common/session'
 import {
@@ -84,7 +85,7 @@ export function useFileEditor() {
     if (!(await record.catchUp()) || !isSound()) return
     const goods = goodsRecord(file, sendsStock.value)
     if (isEditing.value) return record.finish(editItemInfo(goods), { failure: '请求失败' })
-    const id = await idOfNew(await createItemInfo(goods).catch(() => undefined))
+    const id = await idOfNew(await createItemInfo(goods).catch(toNothing))
     if (id) finishNew(id)
   })
 

@@ -7,6 +7,7 @@ import { findById, findInLibrary, findOnFile, libraryGoods } from '@/bll/goodsFi
 import { getSysSetting } from '@/bll/sysSetting'
 import { useScan } from '@/bll/useScan'
 import { isQuadenAndPro, isVarsen } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { useLoaded } from '@/kit/useLoaded'
 import type { Opening } from '@/kit/goodsFile/opening'
 import { useGoodsFile } from '@/kit/goodsFile/useGoodsFile'
@@ -41,9 +42,9 @@ export function useFileRecord(opening: Opening) {
 
   async function loadDefaults() {
     // The tenant's highest price. Usually the login has loaded it.
-    await getSysSetting().catch(() => undefined)
+    await getSysSetting().catch(toNothing)
     const reply = isVarsen()
-      ? await getGoodSettingsNew(undefined, true).catch(() => undefined)
+      ? await getGoodSettingsNew(undefined, true).catch(toNothing)
       : undefined
     if (reply?.Code === 0) {
       Object.assign(settings, settingsFrom(reply.Data))

@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { session } from '@/common/session'
 import { toPrintSetting } from '@/common/ways'
 import {
@@ -16,7 +17,7 @@ export const reasonOf = (error: unknown) => (error instanceof Error ? error.mess
 
 export async function offerBluetooth() {
   const isWanted = await showModal({ title: BLUETOOTH_OFF, content: '是否要开启蓝牙?' })
-  if (isWanted) await platform.ticketPrinter.turnOn().catch(() => undefined)
+  if (isWanted) await platform.ticketPrinter.turnOn().catch(toNothing)
 }
 
 /** Prints on the printer that is connected, or else on the one that was connected last. */

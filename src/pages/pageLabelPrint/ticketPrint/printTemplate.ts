@@ -1,6 +1,7 @@
 import { onlyOnceRun } from '@/common/adapter'
 import { isRt } from '@/common/edition'
 import { PrintPaper } from '@/common/enums'
+import { toNothing } from '@/common/failures'
 import type { PrintRequest } from '@/common/printData'
 import { session, type PrinterChoice } from '@/common/session'
 import { open, showLoading, showMessage, showModal } from '@/common/wxp'
@@ -51,7 +52,7 @@ async function textOf({ printData: data, templateVersion }: PrintRequest, hasTag
 async function footerLines(): Promise<string[]> {
   if (isRt() || !getPrintSystemSetting()) return []
   if (!session.printFooterInfo) {
-    const reply = await getSystemSetting().catch(() => undefined)
+    const reply = await getSystemSetting().catch(toNothing)
     if (reply?.Code === 0) session.printFooterInfo = reply.Data
   }
   return Object.values(session.printFooterInfo ?? {}).flatMap(({ Value }) => Value || [])
@@ -64,7 +65,7 @@ async function printByService(content: string) {
   const printers = getCloudPrintDevice()
   const [printer] = printers
   if (!printer?.sn) await offerPrinters('请去设置界面选择云打印机')
-  else if (printers.length === 1) await (await printOn(printer, content).catch(() => undefined))?.()
+  else if (printers.length === 1) await (await printOn(printer, content).catch(toNothing))?.()
   else await printOnAll(printers, content)
 }
 

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { getMemberDetail, type MemberRow, type PushMember } from '@/services/member'
 
@@ -10,7 +11,7 @@ const asked = ({ Id: MemberId, Name: MemberName, Phone }: MemberRow): PushMember
 
 /** One whom the search doesn't find any more, such as by the former phone number. */
 async function readMember(MemberId: number): Promise<PushMember | undefined> {
-  const reply = await getMemberDetail({ MemberId }).catch(() => undefined)
+  const reply = await getMemberDetail({ MemberId }).catch(toNothing)
   const member = succeeded(reply) ? reply.QvToolMemberDetails : undefined
   return member ? { MemberId, MemberName: member.Name, Phone: member.Phone } : undefined
 }

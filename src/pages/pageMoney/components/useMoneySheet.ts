@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { toNothing } from '@/common/failures'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
@@ -28,7 +29,7 @@ export function useMoneySheet(kind: MoneyKind) {
   async function load() {
     const own = ++latest
     state.value = 'loading'
-    const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
+    const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(toNothing)
     if (own !== latest) return
     if (!succeeded(reply, '请求订单数据失败')) {
       state.value = 'failed'
@@ -56,7 +57,7 @@ export function useMoneySheet(kind: MoneyKind) {
   /** Somebody else may have changed the sheet: what was entered goes on with it as it is now. */
   async function refresh(before: StoredMoney) {
     const entered = draft.value
-    const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(() => undefined)
+    const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(toNothing)
     if (reply?.Code !== 0 || reply.Data.Master.ModifiedCount === before.ModifiedCount) return
     take(reply.Data)
     if (!isApproved.value) draft.value = takenOver(draft.value, entered, before)
@@ -65,7 +66,7 @@ export function useMoneySheet(kind: MoneyKind) {
   /** Answers with the saved sheet; with nothing if it wasn't saved, or nobody knows. */
   async function save() {
     const record = changeSetOf(draft.value, kind, branchId.value, stored.value)
-    const reply = await undisturbed(() => saveIncomeOrExpend(record).catch(() => undefined))
+    const reply = await undisturbed(() => saveIncomeOrExpend(record).catch(toNothing))
     if (!succeeded(reply)) {
       if (stored.value) await refresh(stored.value)
       return undefined

@@ -1,16 +1,18 @@
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import type { PrintRequest } from '@/common/printData'
-import { back, currentRoute, open, relaunch, topScreen } from '@/common/wxp'
+import { back, currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { canApprove, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { canApprove, element, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { platform } from '@/platform/platform'
+import BuyOrder from '../buyOrder/buyOrder.vue'
 import { purchaseOrder } from '../family'
 import OrderSuccess from '../orderSuccess/orderSuccess.vue'
 import CheckOrderDetail from './checkOrderDetail.vue'
 
 const { list, saving, routes } = purchaseOrder
 const { modal, told } = runScreens({
+  [routes.list]: BuyOrder,
   [routes.detail]: CheckOrderDetail,
   [routes.success]: OrderSuccess,
 })
@@ -143,7 +145,7 @@ test('an order that has not loaded is neither saved nor approved, until it loads
   expect(approvals(backend)).toBe(0)
 })
 
-test('who may not see purchase prices finds none, on the screen or on a ticket', async () => {
+test('who may not see purchase prices finds none, on the screen, on a ticket or in the list', async () => {
   await loggedInBackend('quaden', '1003')
   const order = await findOrder({ Status: 1 })
   relaunch(routes.detail, order)
@@ -158,4 +160,9 @@ test('who may not see purchase prices finds none, on the screen or on a ticket',
     totalPrice: '**',
     listData: expect.arrayContaining([expect.objectContaining({ Price: '    ', SubTotal: '**' })]),
   })
+
+  relaunch(routes.list)
+  await element('.com-order-row .maker')
+  await pause(0)
+  expect(document.querySelector('main')?.textContent).not.toMatch(/￥\d/)
 })

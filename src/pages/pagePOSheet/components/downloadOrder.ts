@@ -1,3 +1,4 @@
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { platform, showLoading, showMessage } from '@/common/wxp'
 import { withoutDashes } from '@/kit/sheet/save'
@@ -9,7 +10,7 @@ export async function downloadOrder(sheetNo: string, sharer: Sharer) {
   const { openId: Openid, branchId: BranchId, shopid: Shopid, operatorId: OperatorId } = sharer
   const who = { Openid, BranchId, Shopid, TenantId: Shopid, OperatorId }
   const order = { ...who, SheetNo: withoutDashes(sheetNo) }
-  const reply = await getDownSheet(order, true, sharer.host).catch(() => undefined)
+  const reply = await getDownSheet(order, true, sharer.host).catch(toNothing)
   if (succeeded(reply)) await openSpreadsheet(reply.Data)
 }
 

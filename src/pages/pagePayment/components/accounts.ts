@@ -1,5 +1,6 @@
 import { onlyApply } from '@/common/adapter'
 import { isJN } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import { pick } from '@/common/pick'
 import type { AccountChoice } from '@/common/pickers'
 import { session } from '@/common/session'
@@ -61,7 +62,7 @@ export async function changeAccount(
   const account = isChosen ? await pick(picker) : await confirmedNone()
   if (!account) return
   await onlyApply(async () => {
-    const reply = await use(place, account).catch(() => undefined)
+    const reply = await use(place, account).catch(toNothing)
     if (refused(reply, isChosen ? '保存失败，请重试！' : '请求失败，请重试') || !reply) return
     codes[field] = account.mch_no
     if (isChosen) await showMessage('应用成功')

@@ -16,7 +16,7 @@ import { CASH, faultOf, pendingPayments } from './collecting'
 import CollectionList from './collectionList/collectionList.vue'
 import CollectionSuccess from './collectionSuccess/collectionSuccess.vue'
 
-const scan = connectScanner()
+const read = connectScanner()
 const printer = 'pages/pageLabelPrint/ticketPrint/printSetting'
 const { modal, told } = runScreens({
   [routes.list]: CollectionList,
@@ -49,6 +49,12 @@ function loseAnswers(path: string, times = Infinity) {
 
 beforeEach(() => void vi.restoreAllMocks())
 
+async function scan(code: string) {
+  // The terminal's scanner starts a moment after the screen.
+  await pause(60)
+  read(code)
+}
+
 async function showAccount(Id = 1, options: object = {}) {
   relaunch(routes.list)
   await shown('向阳小卖部')
@@ -67,14 +73,13 @@ const isEntering = () =>
 test('the code of the next customer is not charged for this account', async () => {
   const backend = await loggedInBackend()
   await showAccount()
-  scan(PAID)
+  await scan(PAID)
   await begin()
   await isEntering()
   await enter('.payment-form input', '13.355')
   backend.trouble = { delay: 300, path: 'CustomerRecievePre' }
-  scan(PAID)
-  await pause(100)
-  scan(PAID)
+  await scan(PAID)
+  await scan(PAID)
   await isOn(routes.success)
   await shown('实付金额：￥200.00')
   const sent = sentTo(backend, 'CustomerRecievePre')
@@ -110,7 +115,7 @@ test('a payment is not forgotten before its customer has confirmed it', async ()
   await begin()
   await isEntering()
   loseAnswers('SettleCheck', 1)
-  scan(CONFIRMED_LATER)
+  await scan(CONFIRMED_LATER)
   await vi.waitUntil(() => checks() === 2)
   operatorBack()
   await showAccount()
@@ -134,7 +139,7 @@ test('a scanned payment whose order got no answer may still be confirmed', async
   await isEntering()
   loseAnswers('CustomerRecievePre', 1)
   modal.mockResolvedValueOnce(false).mockResolvedValueOnce(false)
-  scan(NEVER_CONFIRMED)
+  await scan(NEVER_CONFIRMED)
   await vi.waitUntil(() => told().length > 0)
   await begin()
   await vi.waitUntil(() => told().length > 1)
@@ -156,7 +161,8 @@ test('a payment is no longer awaited once its outcome is known, even if nothing 
   await showAccount()
   await begin()
   await isEntering()
-  scan(CONFIRMED_LATER)
+  await scan(CONFIRMED_LATER)
+  vi.useFakeTimers()
   await vi.waitUntil(() => pendingPayments(1).all().length > 0)
   const [{ PayCode: _, ...payment } = {}] = sentTo(backend, 'CustomerRecievePre')
   await customerRecievePre({ ...payment, PosPayWay: CASH } as CollectionPayRequest)
@@ -164,7 +170,9 @@ test('a payment is no longer awaited once its outcome is known, even if nothing 
   await isOn(printer)
   back()
   await shown('该客户已经没有未结算单据！')
-  await vi.waitUntil(() => pendingPayments(1).all().length === 0)
+  await vi.advanceTimersByTimeAsync(5000)
+  vi.useRealTimers()
+  expect(pendingPayments(1).all()).toEqual([])
 })
 
 test('after a thousand checks the operator decides', async () => {
@@ -172,9 +180,7 @@ test('after a thousand checks the operator decides', async () => {
   await showAccount()
   await begin()
   await isEntering()
-  // The scanner starts a moment after the screen.
-  await pause(100)
-  scan(NEVER_CONFIRMED)
+  await scan(NEVER_CONFIRMED)
   vi.useFakeTimers()
   modal.mockResolvedValueOnce(true).mockResolvedValueOnce(false)
   await vi.advanceTimersByTimeAsync(2_100_000)
@@ -194,7 +200,7 @@ test('a refused payment can be tried again, and one that was made shows even wit
   // The tenant has no ways of its own.
   expect(textsOf('[role=radio]')).toEqual(['HarlunePay', '现金'])
   await enter('.payment-form input', '13.36')
-  scan(REFUSED)
+  await scan(REFUSED)
   await vi.waitUntil(() => told().includes('付款码无效或已过期'))
   await isEntering()
   await pause(0)
@@ -252,7 +258,7 @@ test('a scanner that types into the discount leaves a part payment as it is', as
   discount?.dispatchEvent(new Event('focus'))
   await type(discount, '52812')
   await type(discount, '5', 'historyUndo')
-  scan(PAID)
+  await scan(PAID)
   await isOn(routes.success)
   const sent = sentTo(backend, 'CustomerRecievePre')
   expect(sent).toMatchObject([{ DiscountAmount: 5, Amount: 50 }])

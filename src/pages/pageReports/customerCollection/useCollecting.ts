@@ -1,4 +1,5 @@
 import { onScopeDispose, ref, watch } from 'vue'
+import { toNothing } from '@/common/failures'
 import { isUnanswered } from '@/common/http'
 import { money } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
@@ -57,7 +58,7 @@ export function useCollecting(customerId: Choice['Id'], reload: () => unknown) {
   async function check(payment: PreOrder) {
     const release = showLoading()
     const ask = { PayInfo: referencesOf(payment) }
-    const reply = await undisturbed(() => queryPayOrderStatus(ask).catch(() => undefined))
+    const reply = await undisturbed(() => queryPayOrderStatus(ask).catch(toNothing))
     release()
     return outcomeOf(reply)
   }
@@ -97,7 +98,7 @@ export function useCollecting(customerId: Choice['Id'], reload: () => unknown) {
     })
     for (let checks = 1; isWaiting.value; checks++) {
       const asked = watchPayOrderStatus({ PayInfo: referencesOf(payment) })
-      const reply = await Promise.race([asked.catch(() => undefined), left])
+      const reply = await Promise.race([asked.catch(toNothing), left])
       const outcome = outcomeOf(reply)
       if (!isWaiting.value) return
       if (outcome === 'paid') return finish(payment)
@@ -119,7 +120,7 @@ export function useCollecting(customerId: Choice['Id'], reload: () => unknown) {
     const release = showLoading()
     const ask = { BranchId: session.branchId, SettleSheetNo: sheetNo }
     // The money has come, even if nobody can tell for which documents.
-    const reply = await undisturbed(() => querySettlePayAccountList(ask).catch(() => undefined))
+    const reply = await undisturbed(() => querySettlePayAccountList(ask).catch(toNothing))
     release()
     const list = (reply?.Code === 0 && reply.rows[0]?.details) || []
     const settlement = { sheetNo, sheetId, amount, list: list.map(settledRow) }

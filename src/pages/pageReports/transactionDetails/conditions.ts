@@ -1,4 +1,5 @@
 import { isRt, isVarsenOrMorvelOrJnOrQuaden, isZB } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -13,7 +14,7 @@ const cashier = {
   async list({ branch }: FilterValues) {
     const { Id } = branch as Choice
     const known = Id ? [Id] : session.controlReportBranchs.map((one) => one.Id)
-    const reply = await getOperatorList({ IsGetEtc: false }, true).catch(() => undefined)
+    const reply = await getOperatorList({ IsGetEtc: false }, true).catch(toNothing)
     const operators = succeeded(reply, '数据加载失败') ? reply.rows : []
     return [all, ...operators.filter(({ BranchId = 0 }) => known.includes(BranchId))]
   },
@@ -22,7 +23,7 @@ const cashier = {
 const payment = {
   ...choices('付款方式', 'PaymentId', [all]),
   async list() {
-    const reply = await getPaymentList().catch(() => undefined)
+    const reply = await getPaymentList().catch(toNothing)
     return [all, ...(succeeded(reply, '查询付款方式失败') ? reply.rows : [])]
   },
 }

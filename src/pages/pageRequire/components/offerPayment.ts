@@ -1,4 +1,5 @@
 import { halfScreenPay } from '@/bll/handleHalfScreenPay'
+import { toNothing } from '@/common/failures'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { showModal } from '@/common/wxp'
@@ -22,6 +23,6 @@ export async function offerPayment({ header, lines }: StoredSheet<RequisitionHea
 }
 
 async function takesPayments() {
-  const reply = await getChainSetting().catch(() => undefined)
+  const reply = await getChainSetting().catch(toNothing)
   return reply?.Code === 0 && reply.settings.JoinBranchCashAndCarry === 'Y'
 }

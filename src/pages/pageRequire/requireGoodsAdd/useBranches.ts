@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { findBranches } from '@/bll/branch'
 import { isOnlyVarsen, isMorvel, isSolvane, isVarsen, isZB } from '@/common/edition'
+import { toNothing } from '@/common/failures'
 import type { Choice } from '@/common/pickers'
 import type { BranchRecord } from '@/common/records'
 import { session } from '@/common/session'
@@ -21,7 +22,7 @@ export function useBranches() {
       await loadNewer()
       if (isSolvane() && session.isUseNewDelivery) await chooseUsual()
     } else {
-      const reply = await getYHInfo({ YHBranch: session.branchId }, true).catch(() => undefined)
+      const reply = await getYHInfo({ YHBranch: session.branchId }, true).catch(toNothing)
       branches.value = reply?.Code === 0 ? reply.Data : []
       shipping.value = branches.value[0] ?? NONE
     }
@@ -42,7 +43,7 @@ export function useBranches() {
       if (!isShippingLocked.value && branches.value.length > 0) shipping.value = NONE
       return
     }
-    const reply = await queryBranchDetail({ Id: session.branchId }).catch(() => undefined)
+    const reply = await queryBranchDetail({ Id: session.branchId }).catch(toNothing)
     const usual = reply?.Code === 0 ? reply.Data.DefaultYHBranchId : undefined
     shipping.value = branches.value.find(({ Id }) => Id === usual) ?? shipping.value
   }

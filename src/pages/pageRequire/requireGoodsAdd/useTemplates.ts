@@ -1,4 +1,5 @@
 import { ref, shallowRef, watch, type Ref } from 'vue'
+import { toNothing } from '@/common/failures'
 import type { Choice } from '@/common/pickers'
 import { succeeded } from '@/common/succeeded'
 import { queryChainSheetTemplate, type RequisitionTemplate } from '@/services/requireSheet'
@@ -14,7 +15,7 @@ export function useTemplates(asking: Ref<Choice>) {
     template.value = NONE
     templates.value = []
     if (!Id || !hasTemplates()) return
-    const reply = await queryChainSheetTemplate({ BranchId: Number(Id) }).catch(() => undefined)
+    const reply = await queryChainSheetTemplate({ BranchId: Number(Id) }).catch(toNothing)
     if (Id === asking.value.Id && succeeded(reply)) templates.value = reply.rows
   }
   watch(asking, load, { immediate: true })

@@ -3,6 +3,7 @@ import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { holdScans, unbooked } from '@/bll/useScan'
 import { addPoint } from '@/bll/usagePoint'
+import { toNothing } from '@/common/failures'
 import { quietly } from '@/common/http'
 import { tellUnknownResult } from '@/common/unknownResult'
 import {
@@ -137,7 +138,7 @@ export function useCountCart() {
   async function nameOf(code: string) {
     const query = { ...allGoods(), Query: code, isPrecise: true, PageIndex: 0, PageSize: 1 }
     const find = async () => sheet.value && lines.search.find(query, sheet.value.header)
-    const reply = await quietly(find).catch(() => undefined)
+    const reply = await quietly(find).catch(toNothing)
     return reply?.rows?.[0]?.ItemName ?? code
   }
 

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { onlyOnceRun } from '@/common/adapter'
 import { eventOn } from '@/common/broadcast'
+import { toNothing } from '@/common/failures'
 import type { Choice } from '@/common/pickers'
 import { succeeded } from '@/common/succeeded'
 import { toWebView } from '@/common/ways'
@@ -43,12 +44,12 @@ export function useDocument({ Name, print }: Maker, document: Partial<PrintedDoc
   /** Opens the page that draws the document. It hands over what it has drawn. */
   async function draw(printerSerial: string) {
     serial = printerSerial
-    const reply = await cloudPrintUrl(order('')).catch(() => undefined)
+    const reply = await cloudPrintUrl(order('')).catch(toNothing)
     if (succeeded(reply, '打印失败')) toWebView({ url: reply.Data, title: `${Name}云打印` })
   }
 
   async function printDrawn(html: string) {
-    const reply = await print?.(order(html)).catch(() => undefined)
+    const reply = await print?.(order(html)).catch(toNothing)
     if (succeeded(reply, '打印失败')) await showMessage('打印成功')
   }
   eventOn<string>('getDsCloudPrintHtmlContent', (html) =>
