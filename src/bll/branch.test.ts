@@ -62,13 +62,12 @@ test('an operator whose own branch is not granted starts on the first that is, a
 })
 
 test.each([
-  ['滨江加盟店', '滨江加盟店'],
-  ['总部', '文三路店'],
-  ['全部门店', '文三路店'],
-])('reports on %s are about %s once the operator has lost the head office', (before, after) => {
+  [{ Id: 3, Name: '滨江店' }, '滨江加盟店'],
+  [{ Id: 1, Name: '总部' }, '文三路店'],
+  [{ Id: 0, Name: '全部门店' }, '文三路店'],
+])('reports on %o are about %s once the head office is closed to the operator', (before, after) => {
   logIn('varsen', granted)
-  const chosen = branches.find(({ Name }) => Name === before)
-  setReportSelectBranch(chosen?.Id ?? 0, before)
+  setReportSelectBranch(before.Id, before.Name)
   checkAndSetDefaultBranch()
   expect(session.reportselectBranchName).toBe(after)
   expect(session.reportselectBranchId).toBe(branches.find(({ Name }) => Name === after)?.Id)

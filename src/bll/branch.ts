@@ -55,9 +55,9 @@ export function setReportSelectBranch(id?: number, name?: string) {
  */
 export function checkAndSetDefaultBranch(): boolean {
   const hasMoved = enterDataGrant()
-  const { Branchs, controlReportBranchs, reportselectBranchId, reportselectBranchName } = session
-  const isOpen = controlReportBranchs.some(({ Id }) => Id === reportselectBranchId)
-  if (Branchs.length > 0 && !(isOpen && reportselectBranchName)) setReportSelectBranch()
+  const { Branchs, controlReportBranchs, reportselectBranchId } = session
+  const known = controlReportBranchs.find(({ Id }) => Id === reportselectBranchId)
+  if (Branchs.length > 0) setReportSelectBranch(known?.Id, known?.Name)
   return hasMoved
 }
 

@@ -69,7 +69,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
   { keyOf = idOf, pageSize = 20, most = Infinity }: ListOptions<Row> = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
-  /** What the latest rows came with, such as the sums of all pages. */
+  /** What page one came with, such as the sums of all pages. Later pages may not tell them. */
   const answer = shallowRef<Page<Row> & Further>()
   const isLoading = ref(false)
   /** There is nothing further to load. */
@@ -112,7 +112,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
     const isFirst = query.PageIndex === 0
     if (isFirst && rows.value.length === 0) scrollToTop()
     rows.value = (isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]).slice(0, most)
-    answer.value = page
+    if (isFirst) answer.value = page
     if (isFirst || page.rows.length > 0) last = query
     isFinished.value = isLastPage(page, query.PageSize) || rows.value.length === most
   }

@@ -1,17 +1,18 @@
-import { onReturn, onShow } from '@/common/wxp'
+import { onReturn, onShow, screenBelow, useScreen } from '@/common/wxp'
 import { asOfNow, type OriginDate } from './periods'
 
 /**
  * For a screen that shows the figures of some period, such as today. They are asked for anew when the
- * app has come back on a day that gives the period other days; whoever is looking at them at midnight
- * keeps them. A screen beneath others waits until it shows.
+ * app has come back, or was started again, on a day that gives the period other days; whoever is
+ * looking at them at midnight keeps them. A screen beneath others waits until it shows.
  */
 export function onAnotherDay(days: () => OriginDate, ask: () => unknown) {
-  let hasReturned = false
-  onReturn(() => (hasReturned = true))
+  const isPast = () => asOfNow(days()).endDate !== days().endDate
+  // What the app starts with may have been left on another day.
+  let isStale = !screenBelow(useScreen()) && isPast()
+  onReturn(() => (isStale = isPast()))
   onShow(() => {
-    const isPast = asOfNow(days()).endDate !== days().endDate
-    if (hasReturned && isPast) void ask()
-    hasReturned = false
+    if (isStale) void ask()
+    isStale = false
   })
 }

@@ -6,7 +6,9 @@ import type { Screen } from '@/platform/screens/screen'
 import { setHome } from '@/platform/screens/stack'
 import { screenKey } from '@/platform/screens/useScreen'
 
-/** Shows a widget on a screen. Its properties may change later, and `modelValue` is bound. */
+let unmount = () => {}
+
+/** Shows a widget on a screen, in place of the one before. Its properties may change later, and `modelValue` is bound. */
 export function showWidget(widget: Component, given: Record<string, unknown> = {}) {
   const props = reactive(given)
   const back: Screen['hooks']['back'] = new Set()
@@ -19,8 +21,10 @@ export function showWidget(widget: Component, given: Record<string, unknown> = {
   app.provide(screenKey, { hooks: { back } } as Screen)
   const place = document.createElement('main')
   place.className = 'screen'
+  unmount()
   document.body.replaceChildren(place)
   app.mount(place)
+  unmount = () => app.unmount()
   return { props, operatorBack: () => [...back].toReversed().some((holds) => holds()) }
 }
 

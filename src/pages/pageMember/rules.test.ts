@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { alterAnswers, loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { session } from '@/common/session'
-import { open, relaunch, type Options } from '@/common/wxp'
+import { open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
+import { operatorBack } from '@/platform/screens/stack'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, isOn, runScreens, sentTo, shown } from '@/kit/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
@@ -74,6 +75,19 @@ test('a price that is not offered any more goes back unchanged, and the list hea
   await shown('白金会员')
   expect(told()).toEqual(['保存成功'])
   expect((await getMemberCategoryDetail({ Id: 3 }))?.Data).toEqual({ ...before, Name: '白金会员' })
+})
+
+test('whoever saves on leaving is back on the list', async () => {
+  await loggedInBackend()
+  await show('memberCategoryList', {}, '金卡会员')
+  await show('memberCategoryDetail', { Id: 2 }, '启用积分')
+  await enter('类别名称', '白金会员')
+  operatorBack()
+  await pause(0)
+  await tap('[role=dialog] footer button:last-child')
+  await shown('白金会员')
+  await pause(0)
+  expect(topScreen()?.route).toBe(route('memberCategoryList'))
 })
 
 test.each(['api/v1/item/setting', 'memberCategory/2', 'MemberSetting/index'])(

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { tenants } from '../../../backend/testing'
 import { loggedInBackend } from '../../../backend/testing'
-import { pause, relaunch, topScreen } from '@/common/wxp'
+import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/testing'
 import { platform, usePlatform } from '@/platform/platform'
@@ -94,8 +94,11 @@ test('whoever looks into today at midnight keeps it until the app comes back', a
   relaunch(profits)
   await shown('2026-12-07 ~ 2026-12-07')
   await vi.waitUntil(() => rows().length > 1)
+  open(hours)
+  await isOn(hours)
   comeBack()
   vi.setSystemTime('2026-12-08 00:01')
+  back()
   await tap('金额')
   await vi.waitUntil(() => daysAsked().length > 1)
   comeBack()
@@ -103,6 +106,13 @@ test('whoever looks into today at midnight keeps it until the app comes back', a
   comeBack()
   await pause(0)
   expect(daysAsked()).toEqual(['2026-12-07', '2026-12-07', '2026-12-08'])
+
+  vi.setSystemTime('2026-12-09 08:00')
+  // A restart finds what the report was opened with.
+  relaunch(profits, {
+    days: { startDate: '2026-12-08', endDate: '2026-12-08', rangeName: '今天' },
+  })
+  await shown('2026-12-09 ~ 2026-12-09')
 })
 
 test('a range that the back end refuses shows no old figures', async () => {

@@ -33,7 +33,7 @@ test.each<[keyof typeof tenants, operator: string, picked: string, works: string
   ['rt', '1001', '文三路店', '总部'],
 ])('on %s, %s picks %s and works for %s', async (edition, operator, picked, works) => {
   await loggedInBackend(edition, operator)
-  const { hooks } = showScreen(Workplace)
+  showScreen(Workplace)
   await hasFigures()
   const before = turnover()
   await tap('.branch-bar button')
@@ -43,6 +43,8 @@ test.each<[keyof typeof tenants, operator: string, picked: string, works: string
   await hasFigures()
   const after = turnover()
   expect(after).not.toBe(before)
+  // Whoever comes back from another tab finds the branch that the reports are about.
+  const { hooks } = showScreen(Workplace)
   for (const refresh of hooks.pullDownRefresh) await refresh()
   expect(turnover()).toBe(after)
   const { selectBranchName, reportselectBranchName } = session

@@ -119,7 +119,8 @@ export function operatorBack(): boolean {
   if (!top) return false
   // What opened last, such as a pop-up over a drawer, is asked first.
   if ([...top.hooks.back].toReversed().some((holds) => holds())) return true
-  if (isHeld(top, back)) return true
+  // By then it may have closed by itself, such as after a save.
+  if (isHeld(top, () => closeScreen(top))) return true
   if (isAtBottom()) return false
   if (!top.isGate) back()
   return true
