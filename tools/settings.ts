@@ -47,9 +47,11 @@ function readFile(name: string): Settings {
   try {
     return JSON.parse(text) as Settings
   } catch (error) {
-    const rules =
-      'Texts stand in double quotes, with a comma between two entries and none at the end'
-    throw new Error(`can't be read. ${rules}: ${(error as Error).message}`, { cause: error })
+    if (error instanceof SyntaxError) {
+      const rules = 'texts in double quotes, a comma between two entries, none after the last'
+      error.message = `can't be read. It needs ${rules}: ${error.message}`
+    }
+    throw error
   }
 }
 
