@@ -11,7 +11,12 @@ const TRIAL_PASSWORD = 'for trials'
 export function ownersKey() {
   const { ANDROID_KEY: file, ANDROID_KEY_PASSWORD: password } = process.env
   if (!file) return undefined
-  if (!password) throw new Error('ANDROID_KEY_PASSWORD is missing')
+  if (!password) {
+    process.stderr.write(
+      'ANDROID_KEY names a key store, and ANDROID_KEY_PASSWORD has to open it.\n',
+    )
+    process.exit(1)
+  }
   return { name: file, file, password }
 }
 
