@@ -103,7 +103,7 @@ export function publicSettings(settings: Settings, warn: (message: string) => un
   return { ...settings, demoLogin: undefined }
 }
 
-/** With a key in plain text the app wouldn't start, or no back end would take its calls. */
+/** With a key in plain text, nobody would get past the start screen, or no back end would answer. */
 export function checkKeys({ signingKey, authorizationKey, cloudPrinterKey }: Settings) {
   const plain = Object.entries({ signingKey, authorizationKey, cloudPrinterKey })
     .filter(([, key]) => !unscrambled(key))

@@ -12,11 +12,10 @@ const TRIAL_PASSWORD = 'for trials'
 export function ownersKey() {
   const { ANDROID_KEY: file, ANDROID_KEY_PASSWORD: password } = process.env
   if (!file) return undefined
-  if (!existsSync(file)) stop(`ANDROID_KEY: there is no file ${file}`)
-  if (!password) stop(`ANDROID_KEY_PASSWORD is missing, which opens ${file}`)
+  if (!existsSync(file)) stop(`ANDROID_KEY names ${file}, which isn't there.`)
   const store = ['-keystore', file, '-storepass:env', 'ANDROID_KEY_PASSWORD']
-  const { status } = spawnSync('keytool', ['-list', ...store])
-  if (status !== 0) stop(`ANDROID_KEY_PASSWORD doesn't open ${file}`)
+  const isOpen = password && spawnSync('keytool', ['-list', ...store]).status === 0
+  if (!isOpen) stop('ANDROID_KEY names a key store, and ANDROID_KEY_PASSWORD has to open it.')
   return { name: file, file, password }
 }
 
