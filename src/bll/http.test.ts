@@ -43,12 +43,14 @@ test('a call carries the common parameters, which the caller may replace', async
   const reply = await read({ Query: '文三' })
   expect(reply?.Data.Data.map(({ Name }) => Name)).toEqual(['文三路店'])
   await write({ Memo: '尽快送达🙂' })
+  // What is no number is sent as null, and signed so.
+  expect(await call<{ Type: number }>(row)({ Type: Number.NaN })).toMatchObject({ Code: 0 })
   expect(backend.received[0]?.params).toMatchObject({
     Shopid: 80001,
     BranchId: session.selectBranchId,
     OperatorId: session.operatorId,
   })
-  expect(backend.received.at(-1)?.params.Memo).toBe('尽快送达')
+  expect(backend.received.at(-2)?.params.Memo).toBe('尽快送达')
 })
 
 test('an answer from before a change is not stored after it', async () => {

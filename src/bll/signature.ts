@@ -7,11 +7,14 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
  */
 export function signature(params: Record<string, unknown>, key: string): string {
   const signed = Object.keys(params)
-    .filter((name) => params[name] !== undefined && params[name] !== null && params[name] !== '')
+    .filter((name) => !isLeftOut(params[name]))
     .toSorted()
     .map((name) => `${name}=${textOf(params[name])}`)
   return bytesToHex(md5(utf8ToBytes([...signed, `key=${key}`].join('&')))).toUpperCase()
 }
+
+/** What is no number is sent as null. */
+const isLeftOut = (value: unknown) => value == null || value === '' || Number.isNaN(value)
 
 function textOf(value: unknown): string {
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
