@@ -5,7 +5,12 @@ import { decodeConfig } from '../src/common/config'
 import { resetSession } from '../src/common/session'
 import { browserCredentials } from '../src/platform/browser/credentials'
 import { platform, usePlatform } from '../src/platform/platform'
-import { TransportError, type HttpMessage, type HttpUpload } from '../src/platform/services'
+import {
+  TransportError,
+  type HttpAnswer,
+  type HttpMessage,
+  type HttpUpload,
+} from '../src/platform/services'
 import { startBackend } from './index'
 import type { Backend } from './server'
 
@@ -66,15 +71,30 @@ async function deliver(backend: Backend, { url, timeout, ...message }: HttpMessa
   return { status: response.status, body: await response.text() }
 }
 
-/** Has this path answer otherwise, such as a back end that leaves something out. */
-export function alterAnswers<Reply>(path: string, alter: (reply: Reply, asked: Params) => void) {
+/** The back end does what it is asked by this path, but another answer arrives. */
+function replaceAnswers(
+  path: string,
+  replace: (answer: HttpAnswer, message: HttpMessage) => HttpAnswer,
+) {
   const { http } = platform
   const send: typeof http.send = async (message) => {
     const answer = await http.send(message)
-    if (!new URL(message.url, 'http://localhost').pathname.endsWith(path)) return answer
+    const isMeant = new URL(message.url, 'http://localhost').pathname.endsWith(path)
+    return isMeant ? replace(answer, message) : answer
+  }
+  usePlatform({ http: { ...http, send } })
+}
+
+/** Has this path answer otherwise, such as a back end that leaves something out. */
+export const alterAnswers = <Reply>(path: string, alter: (reply: Reply, asked: Params) => void) =>
+  replaceAnswers(path, (answer, message) => {
     const reply = JSON.parse(answer.body) as Reply
     alter(reply, JSON.parse(message.body || '{}') as Params)
     return { ...answer, body: JSON.stringify(reply) }
-  }
-  usePlatform({ http: { ...http, send } })
+  })
+
+/** Nobody hears the answers to this path, or the next so many. What was asked for is done. */
+export function loseAnswers(path: string, times = Infinity) {
+  let lost = 0
+  replaceAnswers(path, (answer) => (lost++ < times ? { status: 404, body: '' } : answer))
 }

@@ -2,7 +2,7 @@ import { nextTick, type Component } from 'vue'
 import { beforeEach, vi } from 'vitest'
 import type { Backend } from '../../backend/server'
 import { currentRoute, open, pause, relaunch, type Options } from '@/common/wxp'
-import { showScreens } from '@/components2/shared/testing'
+import { showScreens, tap } from '@/components2/shared/testing'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { dialogState } from '@/platform/browser/dialogs'
 import { usePlatform } from '@/platform/platform'
@@ -83,6 +83,13 @@ export async function enter(target: string, text: string) {
   await nextTick()
   input.dispatchEvent(new Event('blur'))
   await nextTick()
+}
+
+/** Taps what was tapped just before, after the while for which a button takes no second tap. */
+export async function tapAgain(target: string) {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap(target)
+  vi.useRealTimers()
 }
 
 /** Waits for the next question or message, and confirms it. */

@@ -8,7 +8,10 @@ import { screenKey } from '@/platform/screens/useScreen'
 
 let unmount = () => {}
 
-/** Shows a widget on a screen, in place of the one before. Its properties may change later, and `modelValue` is bound. */
+/**
+ * Shows a widget on a screen, in place of the one before. Its properties may change later, and
+ * `modelValue` is bound.
+ */
 export function showWidget(widget: Component, given: Record<string, unknown> = {}) {
   const props = reactive(given)
   const back: Screen['hooks']['back'] = new Set()

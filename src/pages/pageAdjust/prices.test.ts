@@ -1,13 +1,21 @@
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { connectScanner, element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import {
+  connectScanner,
+  element,
+  enter,
+  isOn,
+  runScreens,
+  shown,
+  shows,
+  tapAgain,
+} from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
-import { platform, usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
 import {
   editItemPriceAdjust,
@@ -75,6 +83,13 @@ async function price(prices: Record<string, string>) {
   await vi.waitUntil(() => !document.querySelector('.qv-count'))
 }
 
+/** Begins a sheet with a new price for one goods. */
+async function priceWater() {
+  await begin(2, store())
+  await find(WATER)
+  await price({ 零售价: '2.5' })
+}
+
 interface Saved {
   BranchIds: number[]
   SheetDetails: PriceAdjustLine[]
@@ -117,9 +132,7 @@ test('what was typed is booked in the branches of the sheet, and nothing else', 
 test('a stored sheet keeps its lines apart from new ones, even when it can not be loaded at once', async () => {
   const backend = await logIn()
   modal.mockResolvedValue(false)
-  await begin(2, store())
-  await find(WATER)
-  await price({ 零售价: '2.5' })
+  await priceWater()
   backend.trouble = { status: 404, path: 'ItemPriceAdjustSheet/5' }
   await tap('提交调价单')
   await shown('单据加载失败')
@@ -157,9 +170,7 @@ test('a stored sheet keeps its lines apart from new ones, even when it can not b
 
 test('what somebody else sets before a saved sheet could be loaded gets a look, not an approval', async () => {
   const backend = await logIn()
-  await begin(2, store())
-  await find(WATER)
-  await price({ 零售价: '2.5' })
+  await priceWater()
   backend.trouble = { status: 404, path: 'ItemPriceAdjustSheet/5' }
   await tap('提交调价单')
   await shown('单据加载失败')
@@ -179,16 +190,8 @@ test('what somebody else sets before a saved sheet could be loaded gets a look, 
 
 test('a sheet shows as approved, even if the answer to that was lost', async () => {
   await logIn()
-  await begin(2, store())
-  await find(WATER)
-  await price({ 零售价: '2.5' })
-  // Only the answer to the approval gets lost.
-  const { http } = platform
-  const send: typeof http.send = async (message) => {
-    const answer = await http.send(message)
-    return message.url.endsWith('/approve') ? { status: 404, body: '' } : answer
-  }
-  usePlatform({ http: { ...http, send } })
+  await priceWater()
+  loseAnswers('/approve')
   await tap('提交调价单')
   // That is where the operator looks first.
   await isOn(routes.list)
@@ -200,9 +203,7 @@ test('a sheet shows as approved, even if the answer to that was lost', async () 
 
 test('a save whose answer says nothing leads to the list, and loses nothing', async () => {
   const backend = await logIn()
-  await begin(2, store())
-  await find(WATER)
-  await price({ 零售价: '2.5' })
+  await priceWater()
   backend.trouble = { terse: true, path: 'ItemPriceAdjustSheet/create' }
   await tap('提交调价单')
   await isOn(routes.list)
@@ -215,9 +216,7 @@ test('a save whose answer says nothing leads to the list, and loses nothing', as
 test('what somebody else has changed and added meanwhile stays on the sheet', async () => {
   const backend = await logIn()
   modal.mockResolvedValue(false)
-  await begin(2, store())
-  await find(WATER)
-  await price({ 零售价: '2.5' })
+  await priceWater()
   await tap('提交调价单')
   await isOn(routes.success)
   operatorBack()
@@ -238,10 +237,7 @@ test('what somebody else has changed and added meanwhile stays on the sheet', as
   })
   await tap('提交调价单')
   await shown('共计：2')
-  // A second tap counts only after a while.
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('提交调价单')
-  vi.useRealTimers()
+  await tapAgain('提交调价单')
   await isOn(routes.success)
   const lines = (await getPriceAdjustSheetDetail({ Id }))?.Data?.SheetDetails
   expect(lines).toMatchObject([
@@ -302,9 +298,7 @@ test('branches that set their own prices are left out of all branches', async ()
   await vi.waitUntil(() => told().length > 0)
   await pause(0)
   expect([currentRoute(), savedIn(backend)?.BranchIds]).toEqual([routes.cart, [-1]])
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('提交调价单')
-  vi.useRealTimers()
+  await tapAgain('提交调价单')
   await isOn(routes.success)
   expect(told()[0]).toContain('滨江加盟店不允许总部调价')
   expect(savedIn(backend)?.BranchIds).toEqual([session.branchId, store(), large()])
@@ -355,9 +349,7 @@ test('goods of a receipt come once, at the prices of the branch that they are fo
 
 test('what is scanned before a save goes along', async () => {
   const backend = await logIn()
-  await begin(2, store())
-  await find(WATER)
-  await price({ 零售价: '2.5' })
+  await priceWater()
   backend.trouble = { delay: 50, path: 'queryselectitem' }
   scan('6901000002008')
   await tap('提交调价单')

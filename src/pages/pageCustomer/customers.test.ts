@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { partnersOf } from '../../../backend/partners'
-import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { session } from '@/common/session'
@@ -93,14 +93,9 @@ test('after a save without an answer, the list shows whether it was made', async
   await tap('新增')
   await shown('保存')
   for (const [label, text] of Object.entries(right)) await enter(label, text)
-  const { send } = platform.http
-  const lost = vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
-    const answer = await send(message)
-    return message.url.includes('WholesalePre/Save') ? { status: 404, body: '' } : answer
-  })
+  loseAnswers('WholesalePre/Save', 1)
   await tap('保存')
   await vi.waitUntil(() => dialogState.modal?.content.includes('提交结果未知'))
-  lost.mockRestore()
   await confirmMessage(false)
   expect(field('名称').value).toBe(right.名称)
   expect(sentTo(backend, 'WholesalePre/Save')).toHaveLength(1)

@@ -6,7 +6,16 @@ import type { Tenant } from '../../../backend/world'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap as tapNow, textsOf } from '@/components2/shared/testing'
-import { canApprove, connectScanner, element, enter, isOn, runScreens, shown } from '@/kit/testing'
+import {
+  canApprove,
+  connectScanner,
+  element,
+  enter,
+  isOn,
+  runScreens,
+  shown,
+  tapAgain,
+} from '@/kit/testing'
 import * as calls from '@/services/transferOrder'
 import DbOrderAdd from './dbOrderAdd/dbOrderAdd.vue'
 import DbOrderCommit from './dbOrderCommit/dbOrderCommit.vue'
@@ -88,9 +97,7 @@ test('what a branch has asked for leaves one stock and reaches the other', async
   await pause(0)
   expect(received.filter(({ params }) => params.ConfirmSave)).toEqual([])
   modal.mockClear()
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('【加盟】')
-  vi.useRealTimers()
+  await tapAgain('【加盟】')
   await vi.waitUntil(() => told().length === 2)
   expect(modal.mock.calls[1]?.[0].content).toBe('加盟店尚未支付该要货单，是否继续配送？')
   await shown('DB000-')
@@ -240,10 +247,8 @@ test('a document that somebody else has changed is neither overwritten nor appro
   expect(told()).toEqual(['单据已被修改，请重试'])
 
   // What was counted here goes on with what was changed there.
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('保存单据')
+  await tapAgain('保存单据')
   await isOn(routes.detail)
-  vi.useRealTimers()
   const { header, lines } = await loadShown()
   expect(header.Memo).toBe('改由冷链车配送')
   expect(lines.map(({ Qty }) => Qty)).toEqual(counts)

@@ -7,7 +7,7 @@ import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { distributionRecord } from '@/kit/delivery/shipmentRecord'
-import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/testing'
+import { canApprove, element, enter, isOn, runScreens, shown, tapAgain } from '@/kit/testing'
 import { editDISheet, getDISheetDetail } from '@/services/diSheet'
 import { addDOSheet, approveDOSheet } from '@/services/doSheet'
 import { routes } from './arrivalRoutes'
@@ -115,10 +115,8 @@ test('what nobody has counted stays uncounted when somebody else has changed the
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 2)
   await pause(60)
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('保存单据')
+  await tapAgain('保存单据')
   const { header, lines } = await stored()
-  vi.useRealTimers()
   expect(header.Memo).toBe('易碎')
   expect(lines.map(({ Qty }) => Qty)).toEqual(lines.map((_, row) => (row === 0 ? 1 : 0)))
 })
@@ -142,10 +140,8 @@ test('a shipment whose lines all have memos keeps them, and shows what joins and
   await tap('保存单据')
   await shown('共3项501件商品')
   expect(textsOf('.goods-count .number')).toEqual(['1', '0', '500'])
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('保存单据')
+  await tapAgain('保存单据')
   const { lines: counted } = await stored()
-  vi.useRealTimers()
   expect(counted.map(({ Qty, Memo }) => [Qty, Memo])).toEqual([
     [1, '易碎'],
     [0, '易碎'],

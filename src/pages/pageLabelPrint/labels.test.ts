@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../backend/server'
-import { loggedInBackend } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { CacheType } from '@/common/enums'
 import type { LabelData } from '@/common/labelData'
 import type { LabelViewConfig } from '@/common/labelTemplate'
@@ -213,14 +213,9 @@ test('a template whose answer got lost is there once after the next try', async 
   await enter('黑标/间隔高度', '2')
   await tap('下一步')
   await insert('字段')
-  const { send } = platform.http
-  const lost = vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
-    const answer = await send(message)
-    return message.url.endsWith('/Add') ? { status: 404, body: '' } : answer
-  })
+  loseAnswers('/Add', 1)
   await save()
   await vi.waitUntil(() => told().length > 0)
-  lost.mockRestore()
   expect(getLabelViewConfig()?.name).toBe('货架价签')
   await save()
   await isOn(LIST)

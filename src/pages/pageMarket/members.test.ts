@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { memberById } from '../../../backend/members'
-import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers, type tenants } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { back, open, pause, platform, relaunch, topScreen, type Options } from '@/common/wxp'
@@ -59,17 +59,6 @@ async function show(screen: string, options: Options, text: string) {
   open(route(screen), options)
   await isOn(route(screen))
   await seen(text)
-}
-
-/** The back end does what it is asked, and its answer gets lost. */
-function loseAnswer(path: string) {
-  const { send } = platform.http
-  const lost = vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
-    const answer = await send(message)
-    if (!message.url.includes(path)) return answer
-    lost.mockRestore()
-    return { status: 404, body: '' }
-  })
 }
 
 test('chosen members stay over reloads, and go with another group', async () => {
@@ -179,7 +168,7 @@ test('after a write-off without an answer, the used coupons tell', async () => {
   await tap('.coupon')
   await seen('直接核销')
   const code = String(topScreen()?.options.CodeNo)
-  loseAnswer('CancelGiftVoucher')
+  loseAnswers('CancelGiftVoucher', 1)
   await tap('直接核销')
   await isOn(route('coupons'))
   expect(topScreen()?.options.Status).toBe(1)
@@ -196,7 +185,7 @@ test('a push reaches everybody once, and the coupons of the first member tell af
   back()
   await isOn('pages/home/home')
   await show('marketpush', { memberlist: [member(12), member(24)] }, '鲜奶九折')
-  loseAnswer('GiftVoucherPush')
+  loseAnswers('GiftVoucherPush', 1)
   const [, button] = document.querySelectorAll<HTMLElement>('.marketpush article button')
   button?.click()
   button?.click()
@@ -262,14 +251,14 @@ test('after a deposit or a take-out without an answer, the history tells, and wh
   await tap('搜索')
   await seen('共1件商品')
   await tap('[aria-label=增加]')
-  loseAnswer('StorageSave')
+  loseAnswers('StorageSave', 1)
   await tap('保存')
   await isOn(route('check'))
   await seen('存2瓶')
   const [line] = (await getMemberTimesCards({ MemberId: 2, PageIndex: 0 }))?.rows ?? []
   await show('checkdtl', { ...options, checkid: line?.timesCardsid }, '剩余 2')
   await enter('领取数量', '1')
-  loseAnswer('TakeOut')
+  loseAnswers('TakeOut', 1)
   await tap('确定')
   await isOn(route('check'))
   await seen('取1瓶')

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers, type tenants } from '../../../backend/testing'
 import { bindSalesman } from '@/bll/boundSalesman'
 import { open, pause, platform, relaunch, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -276,11 +276,7 @@ test('a recharge that was credited without an answer is not credited or voided a
   const backend = await loggedInBackend()
   modal.mockResolvedValue(false)
   await show('verificationDetail', { QueryWriteId: 700, TransType: 1 }, '异常单号')
-  const { send } = platform.http
-  vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
-    const answer = await send(message)
-    return message.url.endsWith('writeoff/WriteOff') ? { status: 404, body: '' } : answer
-  })
+  loseAnswers('writeoff/WriteOff')
   await tap('生效')
   await vi.waitUntil(() => sentTo(backend, 'QueryWriteOff').length > 0)
   await pause(100)
@@ -364,13 +360,9 @@ test('settings that came without a record close their screen with a word', async
 test.each([true, false])('a lost answer shows what was booked, looked for: %s', async (looks) => {
   await loggedInBackend()
   modal.mockResolvedValue(looks)
-  const { send } = platform.http
   await show('pointsChange', {}, '当前积分')
   await query('VIP000001', '王小明')
-  vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
-    const answer = await send(message)
-    return message.url.includes('MemberScoreUpdate') ? { status: 404, body: '' } : answer
-  })
+  loseAnswers('MemberScoreUpdate')
   await enter('输入冲减积分值：', '9')
   await tap('确认调整')
   await shown('480')

@@ -4,7 +4,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/testing'
+import { isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { getIncomeAndExpendUserList, saveIncomeOrExpend } from '@/services/otherFunds'
 import { loadAll } from './components/loadAll'
@@ -152,10 +152,8 @@ test('whoever leaves a changed sheet can save it, at the second try if others ha
   await tap('提交')
   await shown('合计￥25.00')
   await pause(60)
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('.qv-button-wrapper button')
+  await tapAgain('.qv-button-wrapper button')
   await isOn(routes.success)
-  vi.useRealTimers()
 })
 
 test('all accounts are on offer, however many pages they fill', async () => {

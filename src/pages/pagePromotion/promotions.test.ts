@@ -8,7 +8,17 @@ import { session } from '@/common/session'
 import { currentRoute, pause, relaunch } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { canApprove, element, enter, field, isOn, runScreens, shown, shows } from '@/kit/testing'
+import {
+  canApprove,
+  element,
+  enter,
+  field,
+  isOn,
+  runScreens,
+  shown,
+  shows,
+  tapAgain,
+} from '@/kit/testing'
 import { holdsUnsaved, operatorBack } from '@/platform/screens/stack'
 import {
   commonCreatePromotionOrder,
@@ -341,9 +351,7 @@ test('an approval waits for another look at what somebody else has changed', asy
   expect([shows('50(%)'), shows('10(%)'), shows('85.5(%)')]).toEqual([true, true, false])
   expect((await loadPromotion(sheetId))?.ApproveFlag).toBe(0)
 
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('审核单据')
-  vi.useRealTimers()
+  await tapAgain('审核单据')
   await isOn(routes.success)
   expect(await loadPromotion(sheetId)).toMatchObject({ ApproveFlag: 1, parts })
 })
@@ -497,9 +505,7 @@ test('prices that somebody else has changed meanwhile stay, unless another one w
   await tap('提交')
   await vi.waitUntil(() => told().includes('单据已被其他人修改，请退出重试'))
   await shown('1.70')
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('提交')
-  vi.useRealTimers()
+  await tapAgain('提交')
   await vi.waitUntil(() => currentRoute() !== routes.goods)
   const prices = (await loadPromotion(sheetId))?.lines.map(({ SpecialPrice }) => SpecialPrice)
   expect(prices).toEqual([1.2, 1.7])

@@ -6,7 +6,7 @@ import { session } from '@/common/session'
 import { open, pause, relaunch, screenBelow, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { canApprove, element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { canApprove, element, enter, isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
@@ -224,9 +224,7 @@ test('prices that somebody else sets while the question stands open are not appr
   await vi.waitUntil(() => told().at(-1) === '内容已有变化，请核对后再审核')
   expect([shows('0.01'), approvals()]).toEqual([true, 0])
   await canApprove()
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('审核单据')
-  vi.useRealTimers()
+  await tapAgain('审核单据')
   await isOn(routes.success)
   expect(approvals()).toBe(1)
 })

@@ -8,7 +8,7 @@ import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
+import { connectScanner, isOn, runScreens, sentTo, shown, shows, tapAgain } from '@/kit/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
@@ -249,8 +249,7 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 2)
   await pause(60)
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('保存单据')
+  await tapAgain('保存单据')
   await isOn(routes.detail)
   expect((await stored(sheetId)).lines).toEqual([
     [1, 1],

@@ -1,9 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../../backend/testing'
+import { loggedInBackend, loseAnswers } from '../../../../backend/testing'
 import { relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, sentTo, shown } from '@/kit/testing'
-import { platform, usePlatform } from '@/platform/platform'
 import { setAppVisible, setHome } from '@/platform/screens/stack'
 import DOOrderQuery from '../DOOrderQuery/DOOrderQuery.vue'
 import { routes } from '../shipmentRoutes'
@@ -20,16 +19,6 @@ const { told } = runScreens({
 afterEach(() => void vi.useRealTimers())
 
 const numbers = () => textsOf('.stage-list article .line').filter((text) => /^\w+-\d+-/.test(text))
-
-/** The back end does what it is asked, and nobody hears of it. */
-function loseAnswers(path: string) {
-  const { http } = platform
-  const send: typeof http.send = async (message) => {
-    const answer = await http.send(message)
-    return message.url.includes(path) ? { ...answer, body: '' } : answer
-  }
-  usePlatform({ http: { ...http, send } })
-}
 
 test.each([false, true])('a requisition becomes one shipment; answer lost: %s', async (isLost) => {
   const backend = await loggedInBackend('dalvo')

@@ -15,7 +15,7 @@ import {
   type Options,
 } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { connectScanner, isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { purchaseOrder } from '../family'
 import BuyOrderCommit from './buyOrderCommit.vue'
@@ -206,9 +206,7 @@ test('an order that somebody else has changed shows what they added, and has the
   await saving.edit(saving.record({ header, lines, stored, amount: 0 }))
   await tap('保存单据')
   await shown('清源天然矿泉水柠檬味550ml')
-  // A second tap counts only after a while.
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('保存单据')
+  await tapAgain('保存单据')
   await isOn(routes.detail)
   expect(await storedLines(SheetId)).toEqual([
     [1, 2, 9],

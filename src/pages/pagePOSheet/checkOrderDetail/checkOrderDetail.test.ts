@@ -3,7 +3,7 @@ import { loggedInBackend } from '../../../../backend/testing'
 import type { PrintRequest } from '@/common/printData'
 import { back, currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { canApprove, element, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { canApprove, element, isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
 import { platform } from '@/platform/platform'
 import BuyOrder from '../buyOrder/buyOrder.vue'
 import { purchaseOrder } from '../family'
@@ -95,10 +95,8 @@ test('a question that stood open while the app was away approves what was there 
   expect([shows('x7777'), approvals(backend)]).toEqual([true, 0])
 
   await canApprove()
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
   modal.mockImplementationOnce(async () => comeBack())
-  await tap('审核单据')
-  vi.useRealTimers()
+  await tapAgain('审核单据')
   await isOn(routes.success)
   expect(approvals(backend)).toBe(1)
 })

@@ -5,7 +5,7 @@ import { useAnswer } from '@/common/pick'
 import { session } from '@/common/session'
 import { back, currentRoute, onShow, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { field, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { field, isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
 import CustomerType from '@/pages/customerType/customerType.vue'
 import { customerRecievePre, queryCustomerAccount } from '@/services/customerCollection'
 import { quoteRoute, wholesaleSale } from '../sale'
@@ -87,9 +87,7 @@ test('who has just paid can buy again', async () => {
   }
   back()
   await shown('￥0.00')
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  await tap('下一步')
-  vi.useRealTimers()
+  await tapAgain('下一步')
   await isOn(cart)
 })
 

@@ -1,11 +1,10 @@
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../../backend/testing'
-import type { Backend } from '../../../../backend/server'
+import { loggedInBackend, loseAnswers } from '../../../../backend/testing'
 import { resetSession } from '@/common/session'
-import { back, open, pause, platform, relaunch, topScreen } from '@/common/wxp'
+import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { connectScanner, enter, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
 import type { Messenger, ShareContent } from '@/platform/services'
@@ -33,19 +32,6 @@ const REFUSED = '281234567890123458'
 
 /** What the messaging app tells the back end of a payment. */
 const CONFIRM = 'http://localhost/backend/messenger/payments/confirm'
-
-const sentTo = ({ received }: Backend, path: string) =>
-  received.filter((call) => call.path.endsWith(path)).map(({ params }) => params)
-
-/** Does what is asked, but its answer is lost. */
-function loseAnswers(path: string, times = Infinity) {
-  const { send } = platform.http
-  let lost = 0
-  return vi.spyOn(platform.http, 'send').mockImplementation(async (message) => {
-    const answer = await send(message)
-    return message.url.includes(path) && lost++ < times ? { status: 404, body: '' } : answer
-  })
-}
 
 beforeEach(() => void vi.restoreAllMocks())
 
