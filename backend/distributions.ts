@@ -84,8 +84,7 @@ function quoting(newer: string, quoted: Sheets, own: Sheets): Calls {
       const rows = quoted
         .list({ tenant, params: { ...query, SheetNo, Status: 1 } })
         .filter((row) => !isQuoted(tenant, row.SheetNo))
-      const { Data, TotalCount } = newerPage(rows, params)
-      return ok({ Data: Data, TotalCount })
+      return ok(newerPage(rows, params))
     },
 
     [`${newer}queryrefsheetdetail`]({ tenant, params }: Ask<{ PullInMasterId: number }>) {

@@ -288,10 +288,7 @@ export function createSheets(family: SheetFamily) {
       return ok({ Id, ...(savesWithoutNumber ? { ModifiedCount } : { SheetNo: number }) })
     }
     return {
-      [`${newer}index`](ask: Ask<ListQuery>) {
-        const { Data, TotalCount } = newerPage(list(ask), ask.params)
-        return ok({ Data: Data, TotalCount })
-      },
+      [`${newer}index`]: (ask: Ask<ListQuery>) => ok(newerPage(list(ask), ask.params)),
       [`${newer}create`]: saveRecord,
       [`${newer}edit`]: saveRecord,
       [`${newer}delete`]: (ask: Ask<{ Ids: number[] }>) => remove(ask, ask.params.Ids),

@@ -1,5 +1,5 @@
-import { toNothing } from '@/common/failures'
 import { sharePage } from './bll/sharePage'
+import { toNothing } from './common/failures'
 import { log } from './common/log'
 import StartScreen from './pages/start/start.vue'
 import { screens } from './pages/start/routes'

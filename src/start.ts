@@ -1,15 +1,15 @@
-import { toNothing } from '@/common/failures'
 import { autoLogin, resumeEarly, resumeLogin, startAccount } from './bll/account'
 import { offerUpdate } from './bll/appUpdate'
 import { isForStrangers, sharePage } from './bll/sharePage'
 import { uploadPoints } from './bll/usagePoint'
 import { appName, decodeConfig } from './common/config'
+import { toNothing } from './common/failures'
 import { session } from './common/session'
 import type * as Menu from './startMenu'
 import { loadCode } from './platform/code'
-import type { Place } from './platform/screens/place'
 import { showLoading } from './platform/dialogs'
 import { usePlatform } from './platform/platform'
+import type { Place } from './platform/screens/place'
 import {
   loadPullDown,
   loadScreen,

@@ -1,9 +1,9 @@
-import { unconfirmed } from './unconfirmed'
 import { onlyOnceRun } from '@/common/adapter'
 import { getHost } from '@/common/config'
 import { RootType } from '@/common/enums'
 import { failure, HttpRequest, QUIET_TIMEOUT } from '@/common/http'
 import { session } from '@/common/session'
+import { unconfirmed } from './unconfirmed'
 
 /** For requests that concern no operator. Nobody ever logs in on it. */
 let ownToken = ''

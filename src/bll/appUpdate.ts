@@ -1,10 +1,10 @@
-import { unconfirmed } from './unconfirmed'
 import { onlyOnceRun } from '@/common/adapter'
 import { appVersion } from '@/common/config'
 import { RootType } from '@/common/enums'
 import { log } from '@/common/log'
 import { platform, showModal } from '@/common/wxp'
 import { call } from './call'
+import { unconfirmed } from './unconfirmed'
 
 const getNewestVersion = call<{ Platform: string }, { Version: string; Url: string }>({
   name: '查询最新版本',

@@ -175,8 +175,8 @@ export interface Album {
 export interface Pictures {
   /**
    * None when the operator thinks better of it; browsers of before 2023 don't tell, and then it never
-   * settles: nothing that holds up others may wait for it. One alone, or as many as they like where the phone
-   * can't hold them to the most. Without a source it asks for that too.
+   * settles: nothing that holds up others may wait for it. One alone, or as many as they like where
+   * the phone can't hold them to the most. Without a source it asks for that too.
    */
   choose(most: number, source?: PictureSource): Promise<Picture[]>
   /**

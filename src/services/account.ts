@@ -1,7 +1,7 @@
-import { unconfirmed } from '@/bll/unconfirmed'
 import { call, listCall, type PageAsk } from '@/bll/call'
 import { ApiRequest } from '@/bll/http'
 import type { QvTenantInfo } from '@/bll/tenantInfo'
+import { unconfirmed } from '@/bll/unconfirmed'
 import { getHostType } from '@/common/config'
 import { isVarsen } from '@/common/edition'
 import { RootType } from '@/common/enums'

@@ -1,5 +1,5 @@
-import { unconfirmed } from '@/bll/unconfirmed'
 import { call, withRows, type Rows, type Sort } from '@/bll/call'
+import { unconfirmed } from '@/bll/unconfirmed'
 import { isRt } from '@/common/edition'
 import type { BranchRecord, WarehouseRecord } from '@/common/records'
 

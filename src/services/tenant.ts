@@ -1,5 +1,5 @@
-import { unconfirmed } from '@/bll/unconfirmed'
 import { call } from '@/bll/call'
+import { unconfirmed } from '@/bll/unconfirmed'
 import { RootType } from '@/common/enums'
 
 export interface TenantContact {

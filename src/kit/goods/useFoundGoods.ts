@@ -85,7 +85,8 @@ export function useFoundGoods<Row extends object>(
     async lookUp(asked: string, isTyped?: true): Promise<GoodsPage<Row> | undefined> {
       if (!isTyped) takeCode(asked)
       const page = await list.ask({ text: asked, ...filter.value, IsPreciseQuery: !isTyped })
-      if (page?.Code === 0 || isClosed) return isClosed ? undefined : page
+      if (isClosed) return undefined
+      if (page?.Code === 0) return page
       await tellMissed(asked, page?.Message)
       return undefined
     },
