@@ -82,9 +82,9 @@ export function useRecord<
   if (list) exposeOperations({ showResults: () => open(list) })
 
   /** Takes over what is stored by now. */
-  function settle(stored: Partial<Form> = form) {
-    Object.assign(form, stored)
-    known.states = known.states.map((state) => deepClone({ ...state, ...stored }))
+  function settle(entered: Partial<Form> = form) {
+    Object.assign(form, entered)
+    known.states = known.states.map((state) => deepClone({ ...state, ...entered }))
   }
 
   const hasChanges = (among?: readonly (keyof Form)[]) =>
