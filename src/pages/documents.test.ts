@@ -185,7 +185,7 @@ test.each<[keyof typeof tenants, string, PricingFamily, Partial<PriceSheet>]>([
         '调价单',
         retailPrices,
         {
-          AdjustType: 27,
+          AdjustType: 43,
           day: '2099-05-06',
           lines: [{ ...priceLine, ...Object.fromEntries(newPrices) }],
         },
