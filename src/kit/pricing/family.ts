@@ -17,6 +17,8 @@ export interface PriceSheet {
   Id: number
   ModifiedCount: number
   branches: Choice[]
+  /** The branch whose prices stand as the old ones, where branches have their own. */
+  pricedIn?: number
   /** The bits of the prices that change, where a sheet can choose. */
   AdjustType: number
   /** From when the prices hold, as yyyy-mm-dd; empty where that is at once. */
@@ -48,6 +50,8 @@ export interface SuccessOptions extends Options {
   orderCode: string
   /** Of all branches where the prices will hold. */
   BranchName: string
+  /** The kinds of prices that its editor offers. */
+  ticked: number
   /** The question has been answered, before the page was loaded again. */
   isApproved?: boolean
 }
@@ -69,9 +73,14 @@ export interface PricingFamily extends Pick<SheetFamily, 'code' | 'name' | 'list
   line?: Component
   /** What stands above the new prices while they are entered. */
   facts?(line: PriceAdjustLine): string
+  /** What is to know of the old prices. */
+  note?(sheet: PriceSheet): string | undefined
+  /** What to ask before the sheet is saved. */
+  doubt?(sheet: PriceSheet): string | undefined
   /** A new sheet, with what its editor was opened with. */
   create(options: Options): Promise<PriceSheet>
-  load(Id: number): Promise<PriceSheet | undefined>
+  /** The kinds that were `ticked` for it stay on offer, even if it was saved without some. */
+  load(Id: number, ticked?: number): Promise<PriceSheet | undefined>
   save(sheet: PriceSheet): Answer<{ Data: SavedPrices }>
   approve(seen: Pick<PriceSheet, 'Id' | 'ModifiedCount'>): Answer
   /** The branches for which a save was refused, where it could go on without them. */

@@ -11,7 +11,7 @@ import {
   type ScaleGoods,
   type TransferScaleSheetRecord,
 } from '@/services/transferScale'
-import type { DateLike } from '@/utils/date'
+import { dateAdd, type DateLike } from '@/utils/date'
 
 const route = (screen: string) => `pages/pageTransferScale/${screen}/${screen}`
 
@@ -103,6 +103,9 @@ export function momentOf(date: DateLike): Moment {
   const moment = dayjs(date)
   return { EffectiveDate: moment.format('YYYY-MM-DD'), EffectiveTime: moment.format('HH:mm') }
 }
+
+/** Time enough to choose the goods, and for the back end to take it. */
+export const soon = () => momentOf(dateAdd(new Date(), 'n', 2))
 
 export const recordOf = (header: ScaleHeader, lines: ScaleGoods[]): TransferScaleSheetRecord => ({
   ...header,
