@@ -162,6 +162,14 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
   expect(told?.header).toMatchObject(header)
   const lines = told?.lines.map((one) => cartLine(one, trade.keepsAmounts))
   expect(lines).toMatchObject([{ ItemId: 1, Qty: 6, Price: 1.5, subTotalPrice: 9, ...line }])
+
+  // The back end keeps what isn't named, also where the goods was deleted and scanned again.
+  const again = { ...cartLine(goods), Id: lines?.[0]?.Id }
+  const changed = { header: told?.header, lines: [again], stored: lines, amount: 9 }
+  await saving.edit?.(saving.record(changed as never))
+  const now = await saving.load({ SheetId: saved?.Data?.SheetId ?? 0 })
+  const ofLine = ['PackageCode', 'PackageUnit', 'Memo', 'ProductionDate', 'OtherQty']
+  expect(ofLine.filter((name) => now?.lines[0]?.[name])).toEqual([])
 })
 
 const priceLine = { Id: 0, ItemId: 1, ItemCode: '', ItemName: '' }
