@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { alterAnswers, loggedInBackend, type tenants } from '../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
-import { pause, relaunch } from '@/common/wxp'
+import { pause, relaunch, type Options } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
 import { cartLine } from '@/kit/sheet/cart/line'
 import type { PriceSheet, PricingFamily } from '@/kit/pricing/family'
@@ -253,7 +253,7 @@ test.each([
 const water = { ...priceLine, ItemCode: '6901000001001', ItemName: '矿泉水', Price: 2, Qty: 1 }
 const header = { BranchId: 800010, Memo: '' }
 
-test.each<[string, object]>([
+test.each<[string, Options]>([
   [purchaseOrder.routes.cart, { header, lines: [water] }],
   [retailPrices.routes.cart, { selectedBranches: [header], goods: [water] }],
   [scaleSheet.routes.cart, { sheet: { header, lines: [water] } }],
