@@ -130,16 +130,18 @@ export function useGoodsFile(
     if (free && file.Code === Code) file.Code = free
   }
 
+  const selfCodeByCode = () =>
+    settings.selfCodeDigits === undefined
+      ? undefined
+      : lastDigits(file.Code, settings.selfCodeDigits)
+
   function followCode() {
-    if (settings.selfCodeDigits !== undefined) {
-      settle({ SelfCode: lastDigits(file.Code, settings.selfCodeDigits) })
-    }
+    const SelfCode = selfCodeByCode()
+    if (SelfCode !== undefined) settle({ SelfCode })
   }
 
   async function generateSelfCode() {
-    if (settings.selfCodeDigits === undefined) {
-      file.SelfCode = (await freeSelfCode(file)) ?? file.SelfCode
-    } else followCode()
+    file.SelfCode = selfCodeByCode() ?? (await freeSelfCode(file)) ?? file.SelfCode
   }
 
   return {
@@ -160,7 +162,7 @@ export function useGoodsFile(
     choose,
     generateCode,
     generateSelfCode,
-    /** Where the self code is made of the code's last digits. */
+    /** In new goods, where the self code is made of the code's last digits. Nobody has entered it. */
     followCode,
   }
 }
