@@ -106,7 +106,8 @@ test('goods are those that the supplier sells', async () => {
     await loggedInBackend(edition)
     const suppliers = (await getVendorList({}))?.rows ?? []
     const VendorId = suppliers.find(({ Name }) => Name.includes('山野'))?.Id ?? 0
-    const ask = { PageIndex: 0, Query: '', CategoryIds: [], BrandIds: [], WarehouseId: 0 }
+    const place = { BranchId: session.branchId, WarehouseId: 0 }
+    const ask = { ...place, PageIndex: 0, Query: '', CategoryIds: [], BrandIds: [] }
     const search = async (query: object) => {
       const reply = await queryPOItems({ ...ask, VendorId, ...query })
       expect(reply?.Code).toBe(0)
