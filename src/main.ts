@@ -13,7 +13,7 @@ import { followHistory, takeAddressedPlace } from './platform/screens/history'
 const launchPlace = takeAddressedPlace()
 // The phone speaks as soon as the page has loaded, and only once.
 const phone = IS_PACKAGE ? androidPlatform(settings.webEdition) : undefined
-// Elsewhere nothing more than the app's name shows.
+// In a frame of another site nothing but the app's name shows.
 if (!isInForeignFrame()) begin()
 
 function begin() {
