@@ -24,7 +24,7 @@ export async function openSafari(address: string) {
   }
 
   // With bars of its own, the window would be wider than a phone.
-  const options = { args: ['--automation', '--full-screen'] }
+  const options = { args: ['--automation', '--full-screen', '--user-agent=iPhone'] }
   const capabilities = { alwaysMatch: { 'webkitgtk:browserOptions': options } }
   const { sessionId } = await send<{ sessionId: string }>('', { capabilities })
   browser += `/${sessionId}`
@@ -43,8 +43,8 @@ export async function openSafari(address: string) {
   const find = <Answer>(script: (name: string) => Answer, name?: string) =>
     vi
       .waitUntil(() => run(script, name), PATIENCE)
-      .catch((cause) => {
-        throw new Error(`Not found: ${name ?? String(script)}`, { cause })
+      .catch((error) => {
+        throw new Error(`Not found: ${name ?? String(script)} (${error})`)
       })
 
   const act = (element: unknown, action: string, body = {}) =>

@@ -110,7 +110,7 @@ test('a poster that could not be drawn is drawn again, and saved once that is al
   vi.spyOn(HTMLCanvasElement.prototype, 'toDataURL').mockReturnValue('data:image/png;base64,AA')
   const canvas = vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null)
   const save = vi.spyOn(platform.album, 'save').mockRejectedValueOnce(new Error('denied'))
-  save.mockResolvedValue()
+  save.mockResolvedValue('saved')
   await shareOrder('varsen')
 
   await tap('生成分享图片')
