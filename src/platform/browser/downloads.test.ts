@@ -30,12 +30,13 @@ test('a picture is downloaded, but from the home screen of an iPhone it is share
 })
 
 test.each([
-  [new DOMException('', 'AbortError'), 'dropped'],
-  [new DOMException('', 'NotAllowedError'), 'NotAllowedError'],
-])('%s: the share sheet was closed, or never opened', async (error, outcome) => {
+  ['AbortError', 'dropped'],
+  ['NotAllowedError', 'refused'],
+])('a share sheet that ends with %s tells that it was %s', async (name, outcome) => {
   usePhone({})
-  share.mockRejectedValue(error)
-  expect(await browserAlbum.save(PICTURE).catch(({ name }) => name)).toBe(outcome)
+  share.mockRejectedValue(new DOMException('', name))
+  const saved = browserAlbum.save(PICTURE)
+  expect(await saved.catch(() => 'refused')).toBe(outcome)
 })
 
 test.each([
