@@ -93,6 +93,7 @@ async function priceWater() {
 
 interface Saved {
   BranchIds: number[]
+  AdjustType: number
   SheetDetails: PriceAdjustLine[]
 }
 
@@ -372,6 +373,14 @@ test('branches that set their own prices are left out of all branches', async ()
   await tap('提交调价单')
   await vi.waitUntil(() => told().at(-1) === '请选择门店！')
   expect(currentRoute()).toBe(routes.cart)
+
+  // The prices that such a branch came with don't go to the one that is left.
+  await begin(2 + 8, session.branchId + 3, large())
+  await find(WATER)
+  await price({ 会员价: '1.8' })
+  await tap('提交调价单')
+  await isOn(routes.success)
+  expect(savedIn(backend)).toMatchObject({ BranchIds: [large()], AdjustType: 8 })
 })
 
 test('goods of a receipt come once, at the prices of the branch that they are for', async () => {
