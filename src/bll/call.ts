@@ -164,6 +164,10 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
 
 export interface Rows<Row> {
   rows: Row[]
+  /** So many came, before blank ones and others were left out. */
+  rowsTold?: number
+  /** No page follows, however many rows these are. */
+  isComplete?: true
 }
 
 /**
@@ -174,7 +178,8 @@ export const withRows =
   (field = 'Data', rowsBefore = 0) =>
   <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => {
     const rows = rowsOf(reply, field, rowsBefore)
-    return rows ? { ...reply, rows } : { ...reply, rows: [], ...unusable }
+    if (!rows) return { ...reply, rows: [], ...unusable }
+    return { ...reply, rows, rowsTold: rows.length + (reply.blankRows ?? 0) }
   }
 
 /** Likewise, for a list that screens read from `Data`. */
