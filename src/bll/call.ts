@@ -166,8 +166,8 @@ export interface Rows<Row> {
   rows: Row[]
   /** So many came, before blank ones and others were left out. */
   rowsTold?: number
-  /** No page follows, however many rows these are. */
-  isComplete?: true
+  /** The back end hasn't kept to a page of its own: where fewer came than were asked for, none follow. */
+  isUncut?: true
 }
 
 /**
@@ -179,7 +179,9 @@ export const withRows =
   <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => {
     const rows = rowsOf(reply, field, rowsBefore)
     if (!rows) return { ...reply, rows: [], ...unusable }
-    return { ...reply, rows, rowsTold: rows.length + (reply.blankRows ?? 0) }
+    const rowsTold = rows.length + (reply.blankRows ?? 0)
+    const isUncut = rowsBefore + rowsTold >= totalOf(reply)
+    return { ...reply, rows, rowsTold, ...(isUncut && { isUncut }) }
   }
 
 /** Likewise, for a list that screens read from `Data`. */
@@ -202,6 +204,12 @@ function rowsOf(reply: object, field: string, rowsBefore: number): unknown[] | u
   const places = [page[field], flat[field], page.Data, Data === page ? undefined : Data]
   const isNone = !places.some(Boolean) && !hasRows({ ...flat, ...page }, rowsBefore)
   return places.find(Array.isArray) ?? (isNone ? [] : undefined)
+}
+
+/** How many rows all pages have, where that is told. */
+function totalOf(reply: object): number {
+  const { Data, TotalCount } = reply as Record<string, unknown>
+  return Number((isRecord(Data) && Data.TotalCount) || TotalCount || Infinity)
 }
 
 /** `Count` may be one of pieces, which says nothing of a later page. */

@@ -11,8 +11,8 @@ export type Page<Row> = ResponseEnvelope & {
   rows: Row[]
   /** So many came, before blank ones and others were left out. */
   rowsTold?: number
-  /** No page follows, however many rows these are. */
-  isComplete?: true
+  /** The back end hasn't kept to a page of its own: where fewer came than were asked for, none follow. */
+  isUncut?: true
 }
 
 /** Tells rows apart. Nothing stands for a row that can't be told from others. */
@@ -51,7 +51,7 @@ const mayBeCut = (count: number) => count >= 10 && count % 5 === 0
  */
 export function withPage<Row extends object>(
   before: Pages<Row> | undefined,
-  { rows, rowsTold = rows.length, isComplete }: Page<Row>,
+  { rows, rowsTold = rows.length, isUncut }: Page<Row>,
   asked: PageQuery,
   keyOf: KeyOf<Row> = idOf,
 ): Pages<Row> {
@@ -62,8 +62,8 @@ export function withPage<Row extends object>(
     return { ...before, next: undefined }
 
   const { PageIndex, PageSize } = asked
-  const isShort = rowsTold < PageSize && !(isFirst && mayBeCut(rowsTold))
-  const isLast = isComplete || isShort || PageSize === Infinity
+  const isCut = isFirst && !isUncut && mayBeCut(rowsTold)
+  const isLast = PageSize === Infinity || (rowsTold < PageSize && !isCut)
   const contents = isFirst ? [] : before.contents
   return {
     rows: isFirst ? rows : [...before.rows, ...unknownOf(rows, before.rows, keyOf)],

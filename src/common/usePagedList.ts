@@ -1,15 +1,7 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { toNothing } from './failures'
 import { behindScreen } from './http'
-import {
-  idOf,
-  markOf,
-  withPage,
-  type KeyOf,
-  type Page,
-  type PageQuery,
-  type Pages,
-} from './pages'
+import { idOf, markOf, withPage, type KeyOf, type Page, type PageQuery, type Pages } from './pages'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
 import { noteLoaded, useScrollToTop, useStillness } from './wxp'

@@ -69,5 +69,5 @@ export const getUnitPriceInfo = reportCall<TicketBand>({
   older: 'qvtool/ClientQVtool/UnitPriceInfo',
   cacheTime: 10,
   // The amounts are parted into as many bands each time.
-  answer: (reply) => ({ ...reply, isComplete: true }),
+  answer: (reply) => ({ ...reply, isUncut: true }),
 })
