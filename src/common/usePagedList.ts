@@ -93,7 +93,10 @@ export function usePagedList<Row extends object, Query extends object = object, 
     isLoading.value = false
     noteLoaded()
     if (replies.every((page) => succeeded(page))) {
-      for (const [index, page] of replies.entries()) show(page, queries[index]!)
+      for (const [index, query] of queries.entries()) {
+        const page = replies[index]
+        if (page) show(page, query)
+      }
       // What the back end has cut is shown as large as it was meant to be.
       if (rows.value.length < asked.PageSize) await loadMore()
     } else hasFailed.value = true

@@ -139,14 +139,14 @@ test('stores that have closed are left out, and none behind them', async () => {
   alterAnswers<{ Data: { BranchInfoList: Store[] } }>(
     'BranchAnalysis',
     ({ Data }, { PageIndex, PageSize }) => {
-      const stores = Array.from({ length: 25 }, (_, index) => ({
+      const chain = Array.from({ length: 25 }, (_, index) => ({
         ...Data.BranchInfoList[0],
         BranchId: index + 1,
         Name: `${index + 1}号店`,
         Status: index === 3 ? '已停业' : '营业中',
       }))
       const size = Math.min(Number(PageSize), 20)
-      Data.BranchInfoList = stores.slice((Number(PageIndex) - 1) * size, Number(PageIndex) * size)
+      Data.BranchInfoList = chain.slice((Number(PageIndex) - 1) * size, Number(PageIndex) * size)
     },
   )
   relaunch(stores, { days })
