@@ -1,6 +1,7 @@
 import { isVarsen } from '@/common/edition'
 import { lostAnswer } from '@/common/http'
 import { log } from '@/common/log'
+import type { Rows } from '@/common/pages'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { isRecord } from '@/platform/plainCopy'
@@ -14,6 +15,8 @@ type Send =
   | 'getWithoutCom'
   | 'postWithoutComAndHead'
   | 'getWithoutComAndHead'
+
+export type { Rows }
 
 /** One back-end call, as a row of its area's module in `services/`. */
 export interface CallRow<Ask, Reply> extends Pick<
@@ -160,14 +163,6 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
       return list.Code === 0 ? answer(list, isNewer, asked) : list
     },
   })
-}
-
-export interface Rows<Row> {
-  rows: Row[]
-  /** So many came, before blank ones and others were left out. */
-  rowsTold?: number
-  /** The back end hasn't kept to a page of its own: where fewer came than were asked for, none follow. */
-  isUncut?: true
 }
 
 /**

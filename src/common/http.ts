@@ -89,7 +89,7 @@ export class HttpRequest {
   /** An answer may come from storage, and is kept there for `cacheTime` seconds. */
   isCache: boolean | undefined = true
   cacheTime: number | undefined = 60
-  /** It is kept, but doesn't come from there. */
+  /** The answer is kept, but doesn't come from storage. */
   isAnew: boolean | undefined = false
   /** Without a connection, the last answer that was good serves instead. */
   getLastData: boolean | undefined = false

@@ -38,10 +38,10 @@ export async function loadWhole<Reply extends Page<object>>(
     const page = await loadNext(asked)
     if (page?.Code !== 0) return page
     const longer = withPage(list, page, asked, keyOf)
-    const isMixed =
-      page.isStored !== reply.isStored ||
-      (longer.last === asked && longer.rows.length < list.rows.length + page.rows.length)
-    if (isMixed && !isSecondTry) return loadWhole(load, options, true)
+    const isOlder = page.isStored !== reply.isStored
+    const isNewPage = longer.last === asked
+    const hasMoved = isNewPage && longer.rows.length < list.rows.length + page.rows.length
+    if ((isOlder || hasMoved) && !isSecondTry) return loadWhole(load, options, true)
     list = longer
   }
   return { ...reply, rows: list.rows.slice(0, most) }

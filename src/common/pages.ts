@@ -7,13 +7,15 @@ export interface PageQuery {
   PageSize: number
 }
 
-export type Page<Row> = ResponseEnvelope & {
+export interface Rows<Row> {
   rows: Row[]
   /** So many came, before blank ones and others were left out. */
   rowsTold?: number
   /** The back end hasn't kept to a page of its own: where fewer came than were asked for, none follow. */
   isUncut?: true
 }
+
+export type Page<Row> = ResponseEnvelope & Rows<Row>
 
 /** Tells rows apart. Nothing stands for a row that can't be told from others. */
 export type KeyOf<Row> = (row: Row) => unknown

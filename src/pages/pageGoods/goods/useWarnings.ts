@@ -1,14 +1,15 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
-import { usePagedList, type PageQuery } from '@/common/usePagedList'
+import { usePagedList } from '@/common/usePagedList'
 import { showMessage } from '@/common/wxp'
 import { getItemWarningList, type ItemWarning } from '@/services/product'
 
-interface Conditions extends Partial<PageQuery> {
+interface Conditions {
   SelectBranchId: number
   CategoryIds: number[]
   BrandIds: number[]
+  PageSize?: number
 }
 
 /** So many goods can be chosen at once. */
