@@ -5,7 +5,6 @@ import { toNothing } from '@/common/failures'
 import { behindScreen, isUnanswered, quietly } from '@/common/http'
 import { logLines } from '@/common/log'
 import { session } from '@/common/session'
-import { isLastPage } from '@/common/usePagedList'
 import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
@@ -131,7 +130,7 @@ test('blank rows are left out and end no list, but gaps between numbers stay', a
   const list = listCall<PageAsk, object>(row)
   const reply = await list({ PageIndex: 0 })
   expect(reply?.rows).toEqual([{ Name: 'A', Prices: [{ Price: 1 }], Days: [1, null, 3] }])
-  expect(reply && isLastPage(reply, 2)).toBe(false)
+  expect(reply?.rowsTold).toBe(2)
 })
 
 test.each([{}, { status: 400, path: PATH }])(

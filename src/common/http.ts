@@ -43,7 +43,7 @@ export function lostAnswer(isQuiet = false): Error {
 
 const tellLostAnswer = () => void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
 
-type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
+type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout' | 'isAnew'>>
 let manner: Manner = {}
 
 function inManner<T>(how: Manner, ask: () => T): T {
@@ -62,6 +62,9 @@ function inManner<T>(how: Manner, ask: () => T): T {
  */
 export const behindScreen = <T>(ask: () => T, isShown = true) =>
   isShown ? inManner({ showLoading: false }, ask) : ask()
+
+/** Asks even where an answer is stored, which the new one replaces. */
+export const anew = <T>(ask: () => T) => inManner({ isAnew: true }, ask)
 
 /** Whoever comes for what is asked ahead mustn't wait long for an answer that was lost. */
 export const QUIET_TIMEOUT = 5000
@@ -86,6 +89,8 @@ export class HttpRequest {
   /** An answer may come from storage, and is kept there for `cacheTime` seconds. */
   isCache: boolean | undefined = true
   cacheTime: number | undefined = 60
+  /** The answer is kept, but doesn't come from storage. */
+  isAnew: boolean | undefined = false
   /** Without a connection, the last answer that was good serves instead. */
   getLastData: boolean | undefined = false
   showLoading: boolean | undefined = true
@@ -109,9 +114,9 @@ export class HttpRequest {
       return this.lastGood<Reply>() ?? ({ Code: OFFLINE, Message: '当前网络不可用' } as Reply)
     }
     const mayStore = this.isCache && !this.writes
-    if (mayStore) {
+    if (mayStore && !this.isAnew) {
       const stored = getCacheSycn<Reply>(this.cacheId(), CacheType.http)
-      if (stored) return stored
+      if (stored) return { ...stored, isStored: true }
     } else {
       removeCacheSync(this.cacheId(), CacheType.http)
     }
@@ -276,8 +281,8 @@ function readJson(body: string): unknown {
     if (!isRecord(reply)) return reply
     makePlain(reply)
     if (typeof reply.Code === 'string') reply.Code = asNumber(reply.Code)
-    const hasGaps = BLANK_ROW.test(body)
-    return hasGaps ? { ...withoutBlankRows(reply), hasGaps } : reply
+    if (!BLANK_ROW.test(body)) return reply
+    return { ...withoutBlankRows(reply), blankRows: blankRowsIn(reply) }
   } catch {
     throw new TransportError('服务器返回的数据无法识别')
   }
@@ -296,6 +301,13 @@ function withoutBlankRows(value: unknown): unknown {
   return Object.fromEntries(
     Object.entries(value).map(([name, part]) => [name, withoutBlankRows(part)]),
   )
+}
+
+/** Those of the answer's own lists, not of lists in their rows. */
+function blankRowsIn(value: unknown): number {
+  if (Array.isArray(value)) return value.filter((row) => row === null).length
+  if (!isRecord(value)) return 0
+  return Object.values(value).reduce<number>((count, part) => count + blankRowsIn(part), 0)
 }
 
 /** Records and lists travel as their JSON text. */

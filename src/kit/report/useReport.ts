@@ -2,6 +2,7 @@ import { computed, ref, shallowReactive, watch } from 'vue'
 import { addPoint } from '@/bll/usagePoint'
 import { appName } from '@/common/config'
 import type { Choice } from '@/common/pickers'
+import { loadWhole } from '@/common/loadWhole'
 import { usePagedList, type PageQuery } from '@/common/usePagedList'
 import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/wxp'
 import { noFilters, type FilterValues } from '@/components2/qv-report-query-select/filterRows'
@@ -11,46 +12,6 @@ import { getDate } from '@/utils/date'
 import { asOfNow, END_OF_DAY, periodNow } from '@/utils/periods'
 import type { Report, ReportState, Where } from './report'
 import type { ReportRows } from './rows'
-
-/** More rows than any report has that comes in one piece. */
-const ALL_ROWS = 999_999
-
-/** As large as pages are. */
-const ROUND = /^([25]0|[125]00+)$/
-
-/**
- * The rows of a report that comes in one piece. Some back ends keep to pages of their own all the
- * same, so a round number of rows may be the first of several pages. Others bring all rows each time.
- */
-async function loadWhole<Row extends object, Reply extends { Code: number; rows: Row[] }>(
-  load: (page: PageQuery) => Promise<Reply | undefined>,
-  keyOf: (row: Row) => unknown = textsOf,
-): Promise<Reply | undefined> {
-  // Sales go on: the same rows may say something else by now, in another order.
-  const identity = (rows: Row[] = []) =>
-    rows
-      .map((row) => String(keyOf(row)))
-      .toSorted()
-      .join('\n')
-  const reply = await load({ PageIndex: 0, PageSize: ALL_ROWS })
-  if (reply?.Code !== 0) return reply
-  const PageSize = reply.rows.length
-  if (!ROUND.test(`${PageSize}`)) return reply
-  const pages = [reply.rows]
-  while (pages.at(-1)?.length === PageSize) {
-    const next = await load({ PageIndex: pages.length, PageSize })
-    if (next?.Code !== 0) return next
-    if (identity(next.rows) === identity(pages.at(-1))) break
-    pages.push(next.rows)
-  }
-  return { ...reply, rows: pages.flat() }
-}
-
-/** Names, codes and days, but no figures. */
-const textsOf = (row: object) =>
-  Object.values(row)
-    .filter((value) => typeof value === 'string')
-    .join()
 
 /** What is sent of a report: a card of the app, without any figures. */
 export const appCard = () => ({ title: appName, path: '/pages/workplace/workplace' })
@@ -93,16 +54,17 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     }
   })
 
-  // Pages of different ages would repeat rows or lack some.
+  // Pages of different ages would repeat rows or lack some, so only whole reports may be stored.
   let mayBeStored = isWhole ?? false
   const list = usePagedList<Row, ReportQuery, { Data: Sums }>(
     (page) => {
-      const loadPage = (part: PageQuery) => record.load({ ...page, ...part }, mayBeStored)
-      return isWhole ? loadWhole(loadPage, record.keyOf) : loadPage(page)
+      const useCache = mayBeStored
+      const loadPage = (part: PageQuery) => record.load({ ...page, ...part }, useCache)
+      return isWhole ? loadWhole(loadPage, { keyOf: record.keyOf }) : loadPage(page)
     },
     {
       keyOf: record.keyOf,
-      pageSize: isWhole ? ALL_ROWS : record.pageSize,
+      pageSize: isWhole ? Infinity : record.pageSize,
       most: record.most,
     },
   )

@@ -1,12 +1,22 @@
 import dayjs from 'dayjs'
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { open, pause, relaunch, screenBelow, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { canApprove, element, enter, isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
+import {
+  canApprove,
+  element,
+  enter,
+  isOn,
+  runScreens,
+  sentTo,
+  shown,
+  shows,
+  tapAgain,
+} from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
@@ -340,6 +350,21 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   await isOn(routes.detail)
   expect(searches()).toHaveLength(3)
   expect(saved(backend)?.QVTransferScaleSheetDetail).toHaveLength(3)
+})
+
+test('goods that all come at once are not asked for again', async () => {
+  const backend = await logIn()
+  alterAnswers<Record<string, unknown>>('QueryTransferScaleItem', (reply) => {
+    const goods = { ItemName: '香蕉', Price: 1 }
+    reply.Data = Array.from({ length: 33 }, (_, index) => ({ ...goods, ItemId: index + 1 }))
+    reply.TotalCount = 33
+  })
+  await beginList('指定商品')
+  await tap('下一步')
+  await shown('开始添加商品吧~')
+  await find('香蕉')
+  await shown('没有更多了')
+  expect(sentTo(backend, 'QueryTransferScaleItem')).toHaveLength(1)
 })
 
 test('a price list of an unknown branch can be read, and none be begun there', async () => {
