@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { warehousesOf } from '../../../backend/branch'
 import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
@@ -364,6 +364,23 @@ const canAct = () =>
   vi.waitUntil(() =>
     document.querySelector('.screen:not([inert]) .actions:not(:has([aria-disabled=true]))'),
   )
+
+test('differences stand without their sums', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  const SheetId = Number(header.batch?.Id)
+  await saveSheetSubmit(saving.record({ header, lines, stored: [], amount: 0 }))
+  await getGenerateDetail({ SheetId })
+  alterAnswers<{ Data: Record<string, unknown> }>('QueryBatchNoDetail', ({ Data }) => {
+    const [first] = Data.BatchNoDetail as Record<string, unknown>[]
+    for (const record of [Data, first]) {
+      for (const name in record) if (name.includes('ProfitLoss')) delete record[name]
+    }
+  })
+  relaunch(DIFFERENCES, { sheetId: SheetId })
+  await shown('差异数量0')
+  await vi.waitUntil(() => textsOf('.difference').length === 4)
+})
 
 test('approved differences are added to a stock that was sold from meanwhile', async () => {
   const { world } = await loggedInBackend()

@@ -126,10 +126,10 @@ test('sales and stock of a goods come from the path that the document names', as
   expect(reply?.Data.result).toMatchObject({ StockQty: 7, DStockQty: 20, BranchType: 'Z' })
 })
 
-test('a refused search comes back as it is', async () => {
+test('a refused search says why, and has found nothing', async () => {
   await loggedInBackend()
   const refusal = { Code: 1, Message: '没有权限' }
   const send = async () => ({ status: 200, body: JSON.stringify(refusal) })
   usePlatform({ http: { ...platform.http, send } })
-  expect(await product.getStockItem(scan)).toEqual(refusal)
+  expect(await product.getStockItem(scan)).toEqual({ ...refusal, rows: [] })
 })

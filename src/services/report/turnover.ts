@@ -68,4 +68,5 @@ export const getUnitPriceInfo = reportCall<TicketBand>({
   newer: 'api/Report/ItemReport/UnitPriceInfo',
   older: 'qvtool/ClientQVtool/UnitPriceInfo',
   cacheTime: 10,
+  has: { rows: [{ Value: 0 }] },
 })
