@@ -150,6 +150,7 @@ export const getPriceAdjustType = call<void, { Name: string; Value: number }[]>(
   cacheTime: 180,
   ask: () => ofTenant({}),
   answer: withList,
+  has: { Data: [{ Value: 0 }] },
 })
 
 /** Succeeds when an approved sheet has fresh goods that the shop's scales should know. */
@@ -237,7 +238,7 @@ export const getPromotionList = listCall<PromotionQuery, Promotion, { ModelTypes
   older: 'qvtool/ClientQVTool/ItemPromotionQuery',
   cacheTime: 5,
   pageField: 'pageIndex',
-  answer: ({ ModelTypes = [], ...reply }) => ({ ...reply, ModelTypes }),
+  has: { ModelTypes: [] },
 })
 
 export interface QuickSpecialPrice {

@@ -193,4 +193,5 @@ export const getSmallTicketInfo = call<{ BillNo: string | number }, unknown, Rec
   older: 'qvtool/ClientQVTool/GetSmallticketInformation',
   useCache: true,
   ask: ofTenant,
+  has: { list: [], PaymentList: [] },
 })
