@@ -18,7 +18,7 @@ const pathOf = (route: string) => route.split('?')[0] ?? ''
  */
 export function runScreens(screens: Record<string, Component | undefined>) {
   const entries = Object.entries(screens)
-  showScreens(
+  const app = showScreens(
     Object.fromEntries(entries.map(([route, screen]) => [pathOf(route), screen ?? (() => null)])),
   )
   const modal = vi.fn<Dialogs['modal']>(async () => true)
@@ -26,6 +26,7 @@ export function runScreens(screens: Record<string, Component | undefined>) {
   usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
   const told = () => modal.mock.calls.map(([{ title, content }]) => title || content)
   return {
+    app,
     modal,
     /** What the operator has been told and asked in this test. */
     told,

@@ -132,9 +132,9 @@ export const QueryTransferScaleSheetDetail = call<
 >({
   ...row('传秤单明细查询', 'QueryTransferScaleSheetDetail'),
   answer(reply) {
-    const lines = reply.Data?.QVTransferScaleSheetDetail
+    const { QVTransferScaleSheet: header, QVTransferScaleSheetDetail: lines } = reply.Data ?? {}
     formatImage(lines)
-    return withLines(reply, lines)
+    return withLines(reply, header && lines)
   },
 })
 

@@ -155,5 +155,5 @@ export async function tellTrouble(error: unknown, title?: string) {
 async function checked(Codes: string[]): Promise<CheckedGoods[]> {
   const reply = await judgeIsNewItem2({ Mode: 1, Codes })
   if (reply?.Code !== 0) throw new Error(reply?.Message || '货号验证请求失败，请重试！')
-  return (reply.Data ?? []).filter(Boolean)
+  return reply.Data.filter(Boolean)
 }

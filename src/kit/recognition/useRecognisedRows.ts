@@ -96,7 +96,7 @@ export function useRecognisedRows(
     const reply = await judgeIsNewItem({ Codes: codes }).catch(toNothing)
     if (!succeeded(reply, '货号验证请求失败，请重试！')) return false
     for (const row of rows.value) {
-      row.ItemId = goodsNamed({ code: row.ItemCode }, reply.Data ?? [])?.Id ?? 0
+      row.ItemId = goodsNamed({ code: row.ItemCode }, reply.Data)?.Id ?? 0
     }
     return true
   }

@@ -17,6 +17,7 @@ import {
   getPriceAdjustSheetDetail,
   queryItemPriceAdjustSheetProduct,
   type PriceAdjustDetail,
+  type PriceAdjustEntry,
   type PriceAdjustLine,
 } from '@/services/product'
 import { getQueryPISheetDetail } from '@/services/psReceiveSheet'
@@ -70,11 +71,11 @@ export const retailPrices: PricingFamily = {
         EndDate: end,
         Sort: [{ Name: 'OperDate', Direction: false }],
       })
-      const rows = reply?.rows.map((row) => ({
+      const named = (row: PriceAdjustEntry) => ({
         ...row,
         BranchName: row.BranchRang === 1 ? '全部门店' : row.BranchNames,
-      }))
-      return reply && { ...reply, rows: rows ?? [] }
+      })
+      return reply && { ...reply, rows: reply.rows.map(named) }
     },
     remove: deleteItemPriceAdjustSheet,
     open: opener(routes),

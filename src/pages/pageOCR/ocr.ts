@@ -151,7 +151,7 @@ export async function getItemListByOCRTables(
   )
   if (!succeeded(reply)) return undefined
   return rows.map((row) => {
-    const goods = goodsNamed({ code: row.ItemCode }, reply.Data ?? [])
+    const goods = goodsNamed({ code: row.ItemCode }, reply.Data)
     if (!goods) return row
     const { ItemName: ReadName } = row
     return {

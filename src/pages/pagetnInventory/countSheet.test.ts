@@ -431,6 +431,23 @@ const canAct = () =>
     document.querySelector('.screen:not([inert]) .actions:not(:has([aria-disabled=true]))'),
   )
 
+test('differences stand without their sums', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  const SheetId = Number(header.batch?.Id)
+  await saveSheetSubmit(saving.record({ header, lines, stored: [], amount: 0 }))
+  await getGenerateDetail({ SheetId })
+  alterAnswers<{ Data: Record<string, unknown> }>('QueryBatchNoDetail', ({ Data }) => {
+    const [first] = Data.BatchNoDetail as Record<string, unknown>[]
+    for (const record of [Data, first]) {
+      for (const name in record) if (name.includes('ProfitLoss')) delete record[name]
+    }
+  })
+  relaunch(DIFFERENCES, { sheetId: SheetId })
+  await shown('差异数量0')
+  await vi.waitUntil(() => textsOf('.difference').length === 4)
+})
+
 test('approved differences are added to a stock that was sold from meanwhile', async () => {
   const { world } = await loggedInBackend()
   const [tenant] = world.tenants

@@ -30,7 +30,7 @@ export interface FoundMember {
 export const getMemberMarketingQueryMemberList = call<
   PageAsk & { Filters: MemberFilter[] },
   unknown,
-  Rows<FoundMember> & { TotolCount: number; MemberIdList: number[] | null }
+  Rows<FoundMember> & { TotolCount: number; MemberIdList: number[] }
 >({
   name: '筛选会员',
   key: 'getMemberMarketingQueryMemberList',
@@ -48,4 +48,5 @@ export const getMemberMarketingQueryMemberList = call<
     },
   }),
   answer: withRows('MarketingMemeberList'),
+  has: { MemberIdList: [] },
 })

@@ -54,6 +54,7 @@ export const getProductTreeList = call<
   older: 'qvtool/ClientQVTool/GetProductTreeList',
   cacheTime: 300,
   ask: ofTenant,
+  has: { CategoryList: [{ SecCategoryList: [{ thirdCategoryList: [] }] }], BrandList: [] },
 })
 
 // Where `isVarsen` holds, a new category or brand is created with the next free code. The older

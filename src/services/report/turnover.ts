@@ -70,4 +70,5 @@ export const getUnitPriceInfo = reportCall<TicketBand>({
   cacheTime: 10,
   // The amounts are parted into as many bands each time.
   answer: (reply) => ({ ...reply, isUncut: true }),
+  has: { rows: [{ Value: 0 }] },
 })
