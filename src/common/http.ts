@@ -10,7 +10,14 @@ import { asNumber, makePlain } from './plainAnswer'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
-import { platform, showLoading, showMessage, TransportError, type HttpAnswer } from './wxp'
+import {
+  platform,
+  showLoading,
+  showMessage,
+  topScreen,
+  TransportError,
+  type HttpAnswer,
+} from './wxp'
 
 /** What a request's own check says of an answer: fine, send again, or end without an answer. */
 export type Verdict = 'check-true' | 'resend' | 'no-login'
@@ -99,6 +106,9 @@ export class HttpRequest {
 
   /** It went out and no answer has come: the server may have done what it asks. */
   protected isUnanswered = false
+  protected needsLogin = false
+  /** The operator has gone on from the screen that asked, and hears no more of it. */
+  private isLeft = false
 
   constructor(options: Partial<HttpRequest> = {}) {
     Object.assign(this, options, options.writes ? {} : manner)
@@ -118,7 +128,7 @@ export class HttpRequest {
 
     const before = changes
     try {
-      const reply = await this.exchange()
+      const reply = await this.waitFor(() => this.exchange())
       // A change that was made meanwhile may be missing in it.
       const isCurrent = mayStore && changes === before
       if (isCurrent && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
@@ -143,7 +153,8 @@ export class HttpRequest {
    * another network route.
    */
   protected async checkDomainError(status: number): Promise<Verdict> {
-    if (this.isQuiet || this.lastGood() || !ROUTE_ERRORS.has(status)) return 'check-true'
+    const isHeard = !this.isQuiet && !this.isLeft
+    if (!isHeard || this.lastGood() || !ROUTE_ERRORS.has(status)) return 'check-true'
     if (!(await offerOtherRoute())) return 'check-true'
     return this.writes ? 'check-true' : 'resend'
   }
@@ -164,6 +175,17 @@ export class HttpRequest {
     return `${this.key}${this.url}${who}${JSON.stringify(this.params)}`
   }
 
+  /** Holds the screen until all is over: what is entered while a login is renewed would be missing. */
+  private async waitFor<T>(exchange: () => Promise<T>): Promise<T> {
+    if (!this.showLoading || this.isQuiet) return exchange()
+    const release = showLoading(this.showLoadingTitle, {
+      reader: this.writes ? undefined : topScreen(),
+      left: () => (this.isLeft = true),
+      needsNoLogin: !this.needsLogin,
+    })
+    return exchange().finally(release)
+  }
+
   private async exchange(): Promise<unknown> {
     for (let resends = 0; ; resends++) {
       const { status, body, error } = await this.send()
@@ -179,33 +201,27 @@ export class HttpRequest {
   }
 
   private async send(): Promise<HttpAnswer & { error?: unknown }> {
-    const showsLoading = this.showLoading && !this.isQuiet
-    const release = showsLoading ? showLoading(this.showLoadingTitle) : undefined
-    try {
-      const isGet = this.method === 'GET'
-      const headers = await this.buildHeader()
-      const address = byChosenRoute(this.host + this.url)
-      const message = {
-        url: isGet ? withQuery(address, this.params) : address,
-        method: this.method,
-        headers,
-        body: isGet || this.params === undefined ? undefined : JSON.stringify(this.params),
-        timeout: this.timeout ?? REQUEST_TIMEOUT,
-      }
-      this.isUnanswered = true
-      const answer = await platform.http.send(message).catch(unreachable)
-      this.logExchange(answer.status, answer.body)
-      return answer
-    } finally {
-      release?.()
+    const isGet = this.method === 'GET'
+    const headers = await this.buildHeader()
+    const address = byChosenRoute(this.host + this.url)
+    const message = {
+      url: isGet ? withQuery(address, this.params) : address,
+      method: this.method,
+      headers,
+      body: isGet || this.params === undefined ? undefined : JSON.stringify(this.params),
+      timeout: this.timeout ?? REQUEST_TIMEOUT,
     }
+    this.isUnanswered = true
+    const answer = await platform.http.send(message).catch(unreachable)
+    this.logExchange(answer.status, answer.body)
+    return answer
   }
 
   private tellFailure(error: unknown) {
     log.error(this.name, this.key, error)
     const mayBeDone = this.writes && this.isUnanswered
     if (mayBeDone && error instanceof Error) unanswered.add(error)
-    if (this.isQuiet || (error instanceof Error && told.has(error))) return
+    if (this.isQuiet || this.isLeft || (error instanceof Error && told.has(error))) return
     if (error instanceof Error) told.add(error)
     const text = error instanceof Error ? error.message : String(error)
     const timedOut = error instanceof TransportError && error.timedOut

@@ -14,7 +14,7 @@ export {
   showModal,
   showReason,
   showToast,
-  withoutLoading,
+  whileLoggingIn,
 } from '@/platform/dialogs'
 export { hasActedSince, noteLoaded, noteShown } from '@/platform/browser/taps'
 export { compress } from '@/platform/pictures'
