@@ -47,6 +47,7 @@ export {
   hasUnsavedAbove,
   leave,
   onScreenLoad,
+  onStackChange,
   open,
   openGate,
   redirect,

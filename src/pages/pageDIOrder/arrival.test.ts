@@ -114,7 +114,6 @@ test('what nobody has counted stays uncounted when somebody else has changed the
   await editDISheet(distributionRecord({ ...shipped.header, Memo: '易碎' }, shipped.lines))
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 2)
-  await pause(60)
   await tapAgain('保存单据')
   const { header, lines } = await stored()
   expect(header.Memo).toBe('易碎')

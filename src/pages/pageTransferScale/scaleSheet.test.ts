@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { open, pause, relaunch, screenBelow, topScreen } from '@/common/wxp'
+import { open, relaunch, screenBelow, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
 import { canApprove, element, enter, isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
@@ -313,16 +313,12 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   await beginList('指定商品')
   await tap('下一步')
   await shown('开始添加商品吧~')
-  // The scanner takes a moment to start.
   const [heard] = await vi.waitUntil(() => listen.mock.lastCall)
   heard('20247')
   await holds(1)
-  // Codes that come at once are taken for one.
-  await pause(60)
   heard('20249')
   await holds(2)
   const searches = () => received.filter(({ path }) => path.endsWith('QueryTransferScaleItem'))
-  await pause(60)
   heard('20247')
   await vi.waitUntil(() => textsOf('.scale-line .name').join() === '砂糖橘')
   expect(searches()).toHaveLength(2)

@@ -152,7 +152,6 @@ test('what is scanned while a full sheet is saved neither asks nor saves again, 
   session.scanAdd = true
   session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
   await begin(await newHeader())
-  await pause(60)
   backend.trouble = { path: 'SaveSheet', delay: 200 }
   const received = (path: string) => backend.received.filter((one) => one.path.endsWith(path))
   for (const code of ['6901000007003', '6901000005009']) read(code)
@@ -248,7 +247,6 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 1 ? 500 : Qty }))
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 2)
-  await pause(60)
   await tapAgain('保存单据')
   await isOn(routes.detail)
   expect((await stored(sheetId)).lines).toEqual([

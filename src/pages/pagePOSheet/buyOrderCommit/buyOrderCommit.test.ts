@@ -4,16 +4,7 @@ import { loggedInBackend } from '../../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { redirectToBack } from '@/common/ways'
-import {
-  back,
-  currentRoute,
-  leave,
-  open,
-  pause,
-  relaunch,
-  topScreen,
-  type Options,
-} from '@/common/wxp'
+import { back, currentRoute, leave, open, relaunch, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
@@ -52,8 +43,6 @@ async function openNew(options: Options = {}) {
   await nextTick()
   open(routes.cart, { header: newHeader(), inputType: 'manual', ...options })
   await hasRows()
-  // The scanner takes a moment to start.
-  await pause(60)
 }
 
 /** Opens an unapproved order from its detail screen. */
@@ -90,7 +79,6 @@ test.each(['varsen', 'rt'] as const)('%s: an order is raised, and changed', asyn
   await openNew()
   await count(0, '增加')
   read('6901000002008')
-  await pause(60)
   read('6901000003005')
   await isEditing('清源天然矿泉水原味550ml')
   await enter('数量', '12.5')

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
-import { holdScans, unbooked } from '@/bll/useScan'
+import { expectScans, holdScans, unbooked } from '@/bll/useScan'
 import { addPoint } from '@/bll/usagePoint'
 import { toNothing } from '@/common/failures'
 import { quietly } from '@/common/http'
@@ -63,6 +63,7 @@ export function useCountCart() {
     return now && sheetId && draft ? { ...now, entered: countedOnto(now.lines, draft) } : now
   })
   const isOffering = ref(!begun)
+  expectScans(() => isOffering.value)
   /** From the question whether to go on in another sheet until that shows. */
   const isMovingOn = ref(false)
   holdScans(isMovingOn)
