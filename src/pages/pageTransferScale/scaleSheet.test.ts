@@ -325,7 +325,7 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   const page = { PageSize: 100, PageIndex: 1 }
   expect(searches()[0]?.params).toMatchObject({ IsPreciseQuery: true, BranchId, ...page })
 
-  // What is being looked up belongs on the list; what comes during the save would be missing there.
+  // What is being looked up belongs on the list; what comes during the save is missing there.
   backend.trouble = { path: 'TransferScale', delay: 100 }
   heard('20250')
   await vi.waitUntil(() => searches().length === 3)
@@ -333,6 +333,7 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   await vi.waitUntil(() => saved(backend))
   heard('20248')
   await isOn(routes.detail)
+  expect(told()).toEqual(['“20248”未能录入：单据已保存'])
   expect(searches()).toHaveLength(3)
   expect(saved(backend)?.QVTransferScaleSheetDetail).toHaveLength(3)
 })
