@@ -10,7 +10,15 @@ import { isLastPage } from '@/common/usePagedList'
 import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
-import { back, open, operatorBack, relaunch, screens } from '@/platform/screens/stack'
+import {
+  back,
+  currentRoute,
+  leave,
+  open,
+  operatorBack,
+  relaunch,
+  screens,
+} from '@/platform/screens/stack'
 import { TransportError, type HttpMessage } from '@/platform/services'
 import { login, unBind } from './account'
 import { offerUpdate } from './appUpdate'
@@ -402,7 +410,7 @@ test('what refreshes the screen leaves it free, and a change never does', async 
   expect(await holds(() => behindScreen(() => write({ Memo: '' })))).toBe(true)
 })
 
-test('whoever leaves a screen waits no longer for what it reads, but for what it saves', async () => {
+test('nobody waits for what a screen reads that they leave, nor leaves one that saves', async () => {
   const backend = await loggedInBackend()
   relaunch('pages/workplace/workplace')
   open('pages/goods/list')
@@ -419,12 +427,16 @@ test('whoever leaves a screen waits no longer for what it reads, but for what it
   open('pages/goods/list')
   await vi.waitUntil(() => dialogState.loading)
   operatorBack()
+  leave(() => relaunch('pages/home/home'))
   expect(dialogState).toMatchObject({ loading: '加载中..', mayLeave: false })
+  expect(currentRoute()).toBe('pages/goods/list')
   await reading
   await pause(0)
   expect(dialogState.modal).toBeNull()
   expect(await shownMessage()).toContain('提交结果未知')
   await saving
+  operatorBack()
+  expect(currentRoute()).toBe('pages/workplace/workplace')
 })
 
 test('codes that the caller deals with are handed back', async () => {

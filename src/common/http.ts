@@ -16,6 +16,7 @@ import {
   showMessage,
   topScreen,
   TransportError,
+  undisturbed,
   type HttpAnswer,
 } from './wxp'
 
@@ -177,13 +178,17 @@ export class HttpRequest {
 
   /** Holds the screen until all is over: what is entered while a login is renewed would be missing. */
   private async waitFor<T>(exchange: () => Promise<T>): Promise<T> {
-    if (!this.showLoading || this.isQuiet) return exchange()
-    const release = showLoading(this.showLoadingTitle, {
-      reader: this.writes ? undefined : topScreen(),
-      left: () => (this.isLeft = true),
-      needsNoLogin: !this.needsLogin,
-    })
-    return exchange().finally(release)
+    if (this.isQuiet) return exchange()
+    const screen = topScreen()
+    const release =
+      this.showLoading &&
+      showLoading(this.showLoadingTitle, {
+        reader: this.writes ? undefined : screen,
+        left: () => (this.isLeft = true),
+        needsNoLogin: !this.needsLogin,
+      })
+    const asked = this.writes ? undisturbed(screen, exchange) : exchange()
+    return asked.finally(() => release && release())
   }
 
   private async exchange(): Promise<unknown> {

@@ -68,6 +68,7 @@ export {
   onShare,
   onShow,
   onUnload,
+  undisturbed,
   useBar,
   useDelayedBack,
   useOptions,
