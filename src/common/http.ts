@@ -18,6 +18,7 @@ import {
   TransportError,
   undisturbed,
   type HttpAnswer,
+  type Screen,
 } from './wxp'
 
 /** What a request's own check says of an answer: fine, send again, or end without an answer. */
@@ -51,7 +52,7 @@ export function lostAnswer(isQuiet = false): Error {
 
 const tellLostAnswer = () => void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
 
-type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
+type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'reader' | 'isQuiet' | 'timeout'>>
 let manner: Manner = {}
 
 function inManner<T>(how: Manner, ask: () => T): T {
@@ -77,6 +78,9 @@ export const QUIET_TIMEOUT = 5000
 /** Likewise for what is asked ahead of its time: nobody hears of a refusal or a failure. */
 export const quietly = <T>(ask: () => T) => inManner({ isQuiet: true, timeout: QUIET_TIMEOUT }, ask)
 
+/** What `ask` requests holds this screen, even if it is asked for while another one covers it. */
+export const holding = <T>(reader: Screen | undefined, ask: () => T) => inManner({ reader }, ask)
+
 /**
  * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
  * login and there was none, or with an exception after the operator has been told.
@@ -98,6 +102,8 @@ export class HttpRequest {
   getLastData: boolean | undefined = false
   showLoading: boolean | undefined = true
   showLoadingTitle: string | undefined = undefined
+  /** The screen that waits for the answer, where that isn't the one on top. */
+  reader: Screen | undefined = undefined
   timeout: number | undefined = undefined
   /** Changes something on the server, so it must not go out twice or be answered from storage. */
   writes: boolean | undefined = false
@@ -183,7 +189,7 @@ export class HttpRequest {
     const release =
       this.showLoading &&
       showLoading(this.showLoadingTitle, {
-        reader: this.writes ? undefined : screen,
+        reader: this.writes ? undefined : (this.reader ?? screen),
         left: () => (this.isLeft = true),
         needsNoLogin: !this.needsLogin,
       })

@@ -1,9 +1,9 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { toNothing } from './failures'
-import { behindScreen } from './http'
+import { behindScreen, holding } from './http'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
-import { noteLoaded, useScrollToTop, useStillness } from './wxp'
+import { anyScreen, noteLoaded, useScrollToTop, useStillness } from './wxp'
 
 export interface PageQuery {
   /** Counted from 0, whichever back end answers. */
@@ -77,6 +77,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
   const hasFailed = ref(false)
   /** Before, nobody knows how many rows there are, not even that there are none. */
   const hasLoaded = computed(() => isFinished.value || rows.value.length > 0)
+  const screen = anyScreen()
   const scrollToTop = useScrollToTop()
   const stillness = useStillness()
   const firstPage = (conditions: Query) => ({ ...conditions, PageIndex: 0, PageSize: pageSize })
@@ -150,7 +151,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
   async function loadAgain(conditions: Query, canBeUsed: boolean) {
     if (rows.value.length === 0 || !isAsked(conditions)) return reload(conditions)
     await loadPages(firstPage(conditions), last.PageIndex + 1, (query) =>
-      behindScreen(() => load(query), canBeUsed),
+      canBeUsed ? behindScreen(() => load(query)) : holding(screen, () => load(query)),
     )
   }
 

@@ -57,6 +57,7 @@ export {
   topScreen,
 } from '@/platform/screens/stack'
 export {
+  anyScreen,
   exposeOperations,
   onHide,
   onLeave,

@@ -38,7 +38,8 @@ export function useScrollToTop() {
   return () => screen?.body?.scrollTo(0, 0)
 }
 
-const anyScreen = () => (hasInjectionContext() ? inject(screenKey, undefined) : undefined)
+/** For what also stands where there is no screen. */
+export const anyScreen = () => (hasInjectionContext() ? inject(screenKey, undefined) : undefined)
 
 const SETTLE_TIME = 300
 
