@@ -70,13 +70,20 @@ export function expectHearer(screen: Screen): () => void {
   }
 }
 
+/** Goes on to a cart, perhaps after a question. What is scanned from the tap on waits for the cart. */
+export async function goToCart<T>(go: () => Promise<T>): Promise<T> {
+  const screen = topScreen()
+  const stop = screen && expectHearer(screen)
+  return go().finally(stop)
+}
+
 /** The screen on top gets its codes. Where nobody hears them, they wait for nobody else. */
 function settle() {
   const top = topScreen()
   isKeeping = top !== undefined && (!top.isReady || [...expected.values()].includes(top))
   if (isKeeping) {
-    // It may have taken the place of one that was still opening.
-    for (const code of early) code.screen ??= top
+    // It may have taken the place of one that was still opening, or follow from a tap on one.
+    if (!top?.isGate) for (const code of early) code.screen = top
   } else {
     const due = early.filter(({ screen }) => screen === top)
     early = early.filter(({ screen }) => screen && screen !== top)

@@ -20,7 +20,14 @@ import {
   topScreen,
 } from '@/platform/screens/stack'
 import { screenKey } from '@/platform/screens/useScreen'
-import { closeAppScan, keepEarlyScans, scanCode, scanEvent, setSessionConfig } from './scan'
+import {
+  closeAppScan,
+  goToCart,
+  keepEarlyScans,
+  scanCode,
+  scanEvent,
+  setSessionConfig,
+} from './scan'
 import { expectScans, holdScans, useScan } from './useScan'
 
 vi.useFakeTimers()
@@ -135,7 +142,13 @@ describe('what is scanned while a screen opens', () => {
     const book = vi.fn()
     relaunch(LIST)
     stand(() => undefined)
-    open(CART)
+    await settled()
+    void goToCart(async () => {
+      scanNow('0')
+      await Promise.resolve()
+      open(CART)
+    })
+    await settled()
     scanNow('1')
     redirect(CART)
     scanNow('2')
@@ -157,7 +170,7 @@ describe('what is scanned while a screen opens', () => {
     scanNow('5')
     await settled()
     cart.unmount()
-    expect(book.mock.calls.join()).toBe('1,2,3,4,5')
+    expect(book.mock.calls.join()).toBe('0,1,2,3,4,5')
   })
 
   test('waits for no other screen where nobody takes it', async () => {
@@ -167,6 +180,7 @@ describe('what is scanned while a screen opens', () => {
     stand(() => undefined)
     await settled()
     expect(read).toBeUndefined()
+    await goToCart(async () => scanNow('2'))
     open(CART)
     scanNow('2')
     operatorBack()
