@@ -82,12 +82,12 @@ function settle() {
   const top = topScreen()
   isKeeping = top !== undefined && (!top.isReady || [...expected.values()].includes(top))
   if (isKeeping) {
-    // It may have taken the place of one that was still opening, or follow from a tap on one.
+    // They were scanned for whatever opens next, unless that only asks for a login.
     if (!top?.isGate) for (const code of early) code.screen = top
   } else {
     const due = early.filter(({ screen }) => screen === top)
     early = early.filter(({ screen }) => screen && screen !== top)
-    for (const { scan } of due) tell(scan)
+    for (const { scan } of due) handOn(scan)
   }
   followNeed()
 }
@@ -107,7 +107,7 @@ export function keepEarlyScans() {
   })
 }
 
-const tell = (scan: ScanEvent) => [...handlers].at(-1)?.(scan)
+const handOn = (scan: ScanEvent) => [...handlers].at(-1)?.(scan)
 
 let lastReport = { code: '', time: 0 }
 
@@ -119,7 +119,7 @@ function hear(code: string, time?: number) {
     lastReport = { code, time }
   }
   const scan = scanEvent(restoreEAN(code))
-  if (handlers.size > 0) tell(scan)
+  if (handlers.size > 0) handOn(scan)
   else early.push({ scan, screen: topScreen() })
 }
 

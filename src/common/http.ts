@@ -11,6 +11,7 @@ import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
 import {
+  isOpen,
   platform,
   showLoading,
   showMessage,
@@ -114,8 +115,8 @@ export class HttpRequest {
   /** It went out and no answer has come: the server may have done what it asks. */
   protected isUnanswered = false
   protected needsLogin = false
-  /** The operator has gone on from the screen that asked, and hears no more of it. */
-  private isLeft = false
+  /** The operator was about to leave the screen that asked. */
+  private left: Screen | undefined
 
   constructor(options: Partial<HttpRequest> = {}) {
     Object.assign(this, options, options.writes ? {} : manner)
@@ -160,8 +161,7 @@ export class HttpRequest {
    * another network route.
    */
   protected async checkDomainError(status: number): Promise<Verdict> {
-    const isHeard = !this.isQuiet && !this.isLeft
-    if (!isHeard || this.lastGood() || !ROUTE_ERRORS.has(status)) return 'check-true'
+    if (!this.isHeard() || this.lastGood() || !ROUTE_ERRORS.has(status)) return 'check-true'
     if (!(await offerOtherRoute())) return 'check-true'
     return this.writes ? 'check-true' : 'resend'
   }
@@ -182,15 +182,21 @@ export class HttpRequest {
     return `${this.key}${this.url}${who}${JSON.stringify(this.params)}`
   }
 
+  /** Whoever has gone on to something else hears no more of what they no longer wait for. */
+  private isHeard(): boolean {
+    return !this.isQuiet && (!this.left || isOpen(this.left))
+  }
+
   /** Holds the screen until all is over: what is entered while a login is renewed would be missing. */
   private async waitFor<T>(exchange: () => Promise<T>): Promise<T> {
     if (this.isQuiet) return exchange()
     const screen = topScreen()
+    const reader = this.writes ? undefined : (this.reader ?? screen)
     const release =
       this.showLoading &&
       showLoading(this.showLoadingTitle, {
-        reader: this.writes ? undefined : (this.reader ?? screen),
-        left: () => (this.isLeft = true),
+        reader,
+        left: () => (this.left = reader),
         needsNoLogin: !this.needsLogin,
       })
     const asked = this.writes ? undisturbed(screen, exchange) : exchange()
@@ -232,7 +238,7 @@ export class HttpRequest {
     log.error(this.name, this.key, error)
     const mayBeDone = this.writes && this.isUnanswered
     if (mayBeDone && error instanceof Error) unanswered.add(error)
-    if (this.isQuiet || this.isLeft || (error instanceof Error && told.has(error))) return
+    if (!this.isHeard() || (error instanceof Error && told.has(error))) return
     if (error instanceof Error) told.add(error)
     const text = error instanceof Error ? error.message : String(error)
     const timedOut = error instanceof TransportError && error.timedOut

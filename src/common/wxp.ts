@@ -45,6 +45,7 @@ export {
   findScreen,
   goHome,
   hasUnsavedAbove,
+  isOpen,
   leave,
   onScreenLoad,
   onStackChange,

@@ -157,6 +157,8 @@ export function findScreen(to: string): Screen | undefined {
   return screens.find((screen) => screen.route === route)
 }
 
+export const isOpen = (screen: Screen) => screens.includes(screen)
+
 /** The screen that the operator gets back to from this one. */
 export function screenBelow(screen: Screen): Screen | undefined {
   return screens[screens.indexOf(screen) - 1]

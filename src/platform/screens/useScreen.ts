@@ -93,7 +93,7 @@ export async function undisturbed<T>(
   }
 }
 
-/** For a submission that takes several steps: each change holds the operator by itself. */
+/** For what takes several steps. A single change holds the operator by itself. */
 export function useUndisturbed() {
   const screen = useScreen()
   return <T>(submit: () => Promise<T>) => undisturbed(screen, submit)
