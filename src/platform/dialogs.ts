@@ -1,5 +1,6 @@
 import { platform } from './platform'
 import { inTurn } from './questions'
+import type { Screen } from './screens/screen'
 import { ALLOW_IN_SETTINGS, type ModalContent } from './services'
 
 export { isAsking } from './questions'
@@ -80,7 +81,7 @@ const HIDE_DELAY = 50
 interface Waiting {
   title: string
   /** The screen that only reads something: whoever leaves it waits for that no longer. */
-  reader?: object
+  reader?: Screen
   /** Told when that has happened. */
   left?: () => void
   /** Works without a login, and so for the login screen too. */
@@ -110,12 +111,12 @@ function drawLoading() {
   platform.dialogs.loading(shown.at(-1)?.title ?? '', mayLeave)
 }
 
-/** The operator leaves this screen, and with it whatever it was only reading. */
-export function stopWaiting(reader: object) {
-  for (const [holder, waiting] of holders) {
-    if (waiting.reader !== reader) continue
+/** The operator leaves these screens, and with them whatever they were only reading. */
+export function stopWaiting(isLeft: (reader: Screen) => boolean) {
+  for (const [holder, { reader, left }] of holders) {
+    if (!reader || !isLeft(reader)) continue
     holders.delete(holder)
-    waiting.left?.()
+    left?.()
   }
   drawLoading()
 }

@@ -119,7 +119,8 @@ export function operatorBack(): boolean {
   if (!top) return false
   // What opened last, such as a pop-up over a drawer, is asked first.
   if ([...top.hooks.back].toReversed().some((holds) => holds())) return true
-  stopWaiting(top)
+  // What has closed by itself may have left something behind, too.
+  stopWaiting((reader) => reader === top || !isOpen(reader))
   // By then it may have closed by itself, such as after a save.
   if (isHeld(top, () => closeScreen(top))) return true
   if (isAtBottom()) return false
@@ -141,7 +142,7 @@ export const hasUnsavedAbove = (screen: Screen) =>
 export function leave(goOn: () => void) {
   const holder = screens.findLast((screen) => isHeld(screen))
   const leaveAll = () => {
-    for (const screen of screens) stopWaiting(screen)
+    stopWaiting(() => true)
     goOn()
   }
   if (!holder) return leaveAll()
