@@ -343,6 +343,18 @@ test('another memo for the sheet leaves those of its lines, and what has been co
   await shown('共2项-1.5件商品')
 })
 
+test('goods that were deleted and counted anew lose their memo', async () => {
+  await loggedInBackend()
+  const draft = { header: await newHeader(), lines, stored: [], amount: 0 }
+  const SheetId = (await saveSheetSubmit(saving.record(draft)))?.Data?.SheetId ?? 0
+  const sheet = await saving.load({ SheetId })
+  if (!sheet) throw new Error('The sheet has gone')
+  const again = { ...sheet, lines: [{ ...water, Qty: 3 }], stored: sheet.lines, amount: 0 }
+  await saving.edit(saving.record(again))
+  const now = await saving.load({ SheetId })
+  expect(now?.lines.map(({ Qty, Memo }) => [Qty, Memo])).toEqual([[3, undefined]])
+})
+
 test('the form waits for the batch that was just made, and can ask for it again', async () => {
   const backend = await loggedInBackend()
   const { batch } = await newHeader()
