@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { toNothing } from './failures'
-import { behindScreen } from './http'
+import { behindScreen, holding } from './http'
 import { idOf, markOf, withPage, type KeyOf, type Page, type PageQuery, type Pages } from './pages'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
-import { noteLoaded, useScrollToTop, useStillness } from './wxp'
+import { anyScreen, noteLoaded, useScrollToTop, useStillness } from './wxp'
 
 export type { PageQuery }
 
@@ -68,6 +68,7 @@ export function usePagedList<Row extends object, Query extends object = object, 
   const hasFailed = ref(false)
   /** Before, nobody knows how many rows there are, not even that there are none. */
   const hasLoaded = computed(() => isFinished.value || rows.value.length > 0)
+  const screen = anyScreen()
   const scrollToTop = useScrollToTop()
   const stillness = useStillness()
   const firstPage = (conditions: Query) => ({ PageSize: pageSize, ...conditions, PageIndex: 0 })
@@ -152,7 +153,9 @@ export function usePagedList<Row extends object, Query extends object = object, 
       PageIndex,
       PageSize,
     }))
-    await loadPages(queries, (query) => behindScreen(() => load(query), canBeUsed))
+    await loadPages(queries, (query) =>
+      canBeUsed ? behindScreen(() => load(query)) : holding(screen, () => load(query)),
+    )
   }
 
   async function loadMore() {

@@ -1,6 +1,7 @@
 import { nextTick, type Component } from 'vue'
 import { beforeEach, vi } from 'vitest'
 import type { Backend } from '../../backend/server'
+import { keepEarlyScans } from '@/bll/scan'
 import { currentRoute, open, pause, relaunch, type Options } from '@/common/wxp'
 import { showScreens, tap } from '@/components2/shared/testing'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
@@ -105,6 +106,7 @@ export async function confirmed(): Promise<string> {
 
 /** Gives the terminal a scanner. The function reads a code with it. */
 export function connectScanner() {
+  keepEarlyScans()
   let read: (code: string) => void = () => undefined
   usePlatform({ scanner: { listen: (heard) => ((read = heard), () => undefined) } })
   return (code: string) => read(code)

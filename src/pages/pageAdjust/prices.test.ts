@@ -419,14 +419,21 @@ test('goods of a receipt come once, at the prices of the branch that they are fo
   expect(backend.received[0]?.path).toContain(`ItemPriceAdjustSheet/${options.id}`)
 })
 
-test('what is scanned before a save goes along', async () => {
+test('what is scanned before a save goes along, and what comes too late is named', async () => {
   const backend = await logIn()
   await priceWater()
   backend.trouble = { delay: 50, path: 'queryselectitem' }
   scan('6901000002008')
   await tap('提交调价单')
   expect(savedIn(backend)).toBeUndefined()
+  backend.trouble = { delay: 50, path: 'ItemPriceAdjustSheet' }
   await price({ 零售价: '4' })
+  await vi.waitUntil(() => savedIn(backend))
+  scan('6901000003005')
+  // It is loaded as it was saved.
+  await vi.waitUntil(() => /Sheet\/\d+$/.test(backend.received.at(-1)?.path ?? ''))
+  scan('6901000004002')
   await isOn(routes.success)
+  expect(told()[0]).toBe('“6901000003005、6901000004002”未能录入：单据已保存')
   expect(savedIn(backend)?.SheetDetails.map(({ SalePrice }) => SalePrice)).toEqual([4, 2.5])
 })

@@ -152,7 +152,6 @@ test('what is scanned while a full sheet is saved neither asks nor saves again, 
   session.scanAdd = true
   session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
   await begin(await newHeader())
-  await pause(60)
   backend.trouble = { path: 'SaveSheet', delay: 200 }
   const received = (path: string) => backend.received.filter((one) => one.path.endsWith(path))
   for (const code of ['6901000007003', '6901000005009']) read(code)

@@ -7,9 +7,17 @@ import { ask } from './bridge'
 /** A terminal may report a code in both ways, the second of them so much later at most. */
 const SAME_SCAN = 1000
 
+/** Longer than a screen takes to open, which listens until it is known whether anybody scans on it. */
+const OPENING_TIME = 3000
+
 /** The terminal's own scanner, and those that type their codes. */
 export function androidScanner(model: string): Scanner {
+  let explaining: ReturnType<typeof setTimeout> | undefined
   let isExplained = false
+  function explain() {
+    isExplained = true
+    void showMessage('此设备的扫码头需要厂商的程序，请使用相机扫码')
+  }
   const builtIn = terminalScanner({
     model,
     onBroadcast(action, heard) {
@@ -20,8 +28,7 @@ export function androidScanner(model: string): Scanner {
     // Only a maker's plug-in needs the keys.
     onKey: () => () => undefined,
     loadPlugin() {
-      if (!isExplained) void showMessage('此设备的扫码头需要厂商的程序，请使用相机扫码')
-      isExplained = true
+      if (!isExplained) explaining = setTimeout(explain, OPENING_TIME)
       return undefined
     },
   })
@@ -37,6 +44,7 @@ export function androidScanner(model: string): Scanner {
         }),
       )
       return () => {
+        clearTimeout(explaining)
         for (const stop of stops) stop()
       }
     },
