@@ -21,7 +21,7 @@ interface Told {
 const PACKS = ['盒包袋桶', '提条排盘板扎捆打', '箱件筐框篓篮']
 const PIECES =
   '瓶个只支罐卷份台把根颗枚粒杯本张双套串块棵听朵头尾片副对束壶碗网组盆株坛节枝管筒挂车'
-const UNITS = [...measureUnits, '整箱', ...PACKS.join(''), ...PIECES]
+export const usualUnits = [...measureUnits, '整箱', ...PACKS.join(''), ...PIECES]
 
 const DIGIT = '一二三四五六七八九'
 /** 两 is a number before a unit, and a unit after a number; 千 belongs to the 克 behind it. */
@@ -83,7 +83,7 @@ function goesOn({ said, goods: { name, qty, unit } }: Told, joined: SpokenGoods)
 
 /** A number with a unit at the end of a text. */
 function amountWith(ownUnits: string[]): RegExp {
-  const units = [...UNITS, ...ownUnits]
+  const units = [...usualUnits, ...ownUnits]
     .filter(Boolean)
     .toSorted((a, b) => b.length - a.length)
     .map((unit) => unit.replaceAll(/[$()*+.?[\\\]^{|}]/g, String.raw`\$&`))
