@@ -12,7 +12,8 @@ const tablesOf = (...tables: Cell[][][]) =>
       words_block_list: rows.flatMap((cells, row) =>
         cells.map((cell, column) => ({
           rows: [row],
-          ...(typeof cell === 'string' ? { words: cell, columns: [column] } : cell),
+          // Back ends leave out what is empty.
+          ...(typeof cell === 'string' ? { words: cell || undefined, columns: [column] } : cell),
         })),
       ),
     })),

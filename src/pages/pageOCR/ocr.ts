@@ -42,8 +42,11 @@ export type FieldKey =
 export type Columns = Partial<Record<FieldKey, OCRWordBlock[]>>
 
 interface Recognised {
-  words_region_list?: { type: string; words_block_list: Omit<OCRWordBlock, 'rowFlag'>[] }[]
+  words_region_list?: { type: string; words_block_list: RecognisedCell[] }[]
 }
+
+/** An empty cell may come without its text. */
+type RecognisedCell = Pick<OCRWordBlock, 'rows' | 'columns'> & { words?: string }
 
 /** One picture, from this source; nothing when the operator thinks better of it. */
 export async function OCRchooseImg(source: PictureSource = 'album'): Promise<string | undefined> {
@@ -91,6 +94,7 @@ export function getOCRResultTables(recognised: Recognised): OCRWordBlock[][] | u
   return tables.map(({ words_block_list: cells }, table) =>
     cells.map((cell) => ({
       ...cell,
+      words: cell.words ?? '',
       rowFlag: cell.rows.length > 0 ? `${cell.rows[0]}_${table}` : null,
     })),
   )

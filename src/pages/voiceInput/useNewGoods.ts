@@ -1,5 +1,5 @@
 import { filingTrouble } from '@/bll/recognition/figures'
-import { fileGoods } from '@/bll/recognition/newGoods'
+import { fileGoods, unitIdOf } from '@/bll/recognition/newGoods'
 import { tellTrouble, withGoods, type RecognizedProduct } from '@/bll/recognition/products'
 import { eventEmit } from '@/common/broadcast'
 import { pick } from '@/common/pick'
@@ -27,12 +27,14 @@ export async function fileByHand(
   product: RecognizedProduct,
   { MeasureName: _name, ...params }: PhotoParams,
 ): Promise<RecognizedProduct | undefined> {
-  const { name, code, barcode, itemsize, price, saleprice } = product
+  const { name, code, barcode, itemsize, unit, price, saleprice } = product
   const item = {
     ...params,
     ItemCode: code || barcode,
     ItemName: name,
     Specification: itemsize,
+    UnitId: await unitIdOf(unit),
+    UnitName: unit,
     PurcPrice: price,
     SalePrice: saleprice,
   }
