@@ -77,7 +77,9 @@ function piecesOf(said: string, amount: RegExp): string[] {
 function goesOn({ said, goods: { name, qty, unit } }: Told, joined: SpokenGoods): boolean {
   if (name === said) return true
   // "国窖一五七三" is a name, though nobody could tell how many "一五七三瓶" are.
-  if ((qty === undefined && !SPELLED_LAST.test(said)) || joined.qty === undefined) return false
+  if (qty === undefined && !SPELLED_LAST.test(said)) return false
+  // Of "大米5kg，两三箱" the number is open, but not what is counted.
+  if (joined.qty === undefined && !joined.unit) return false
   return !unit || isMeasure(unit) || packOf(unit) < packOf(joined.unit)
 }
 
