@@ -10,7 +10,7 @@ const COUNT_SIGN = /x$/i
 const COUNT_GOES_ON = /^[oil|]|\d/i
 /** "￥" is read as Y. */
 const PRICE_SIGN = /(?:y|rmb)$/i
-const PRICE_GOES_ON = /^\s*[a-z|]|\d/i
+const PRICE_GOES_ON = /^[a-z|]|\d/i
 
 function partsOf(told: unknown, sign: RegExp, goesOn: RegExp) {
   const [, before = '', number, unit = ''] = NUMBER.exec(halfWidth(String(told ?? ''))) ?? []

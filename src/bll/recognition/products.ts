@@ -55,13 +55,15 @@ export async function readText(text: string): Promise<RecognizedProduct[]> {
 }
 
 function readProducts(lines: Told[]): RecognizedProduct[] {
-  const priceIn = (told: Told) => told.price || told.Price
+  // Some services write 0 where they have read none.
+  const priceIn = (told: Told) => told.price || told.Price || undefined
+  const salePriceIn = (told: Told) => told.saleprice || undefined
   const readCost = priceReader(lines.map(priceIn))
-  const readSalePrice = priceReader(lines.map(({ saleprice }) => saleprice))
+  const readSalePrice = priceReader(lines.map(salePriceIn))
   return lines.map((told) => {
     const product = readProduct(told)
     const { price, doubt } = readCost(priceIn(told), product)
-    const sale = readSalePrice(told.saleprice)
+    const sale = readSalePrice(salePriceIn(told))
     const doubts = { price: doubt, saleprice: sale.doubt }
     return completed({ ...product, price, saleprice: sale.price, doubts })
   })

@@ -103,6 +103,16 @@ test.each<[what: string, table: Cell[][], row: object]>([
     { Qty: 6, UnitName: '瓶' },
   ],
   [
+    'boxes and bottles below a narrow heading',
+    [
+      ['货号', '数量', '', '单价'],
+      ['', '整件', '散瓶', ''],
+      ['1', '', '6', '2'],
+      ['2', '5', '6', '2'],
+    ],
+    { Qty: 6, UnitName: '散瓶', Price: 2 },
+  ],
+  [
     'boxes and bottles',
     [
       ['货号', both],

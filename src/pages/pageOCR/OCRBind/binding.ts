@@ -117,14 +117,24 @@ export function headingsOf([cells = []]: OCRWordBlock[][]): Heading[] {
   })
 }
 
-/** A heading may stand above several columns, each with its unit in the row below. */
+/** A heading may stand above several columns, with a row below that says what each of them counts. */
 function columnsUnder({ words, rows, columns }: OCRWordBlock, cells: OCRWordBlock[]): Column[] {
-  const below = (rows.at(-1) ?? 0) + 1
-  return columns.map((at) => {
-    const cell = cells.find((one) => one.rows[0] === below && one.columns[0] === at)
-    const part = columns.length > 1 && cell ? plain(cell.words) : ''
-    return { at, unit: isUnit(part) ? part : unitIn(words) }
-  })
+  const below = cells.filter(({ rows: [row] }) => row === (rows.at(-1) ?? 0) + 1)
+  const isData = below.some((cell) => /\d/.test(cell.words))
+  const partAt = (at: number) =>
+    isData ? '' : plain(below.find(({ columns: [column] }) => column === at)?.words ?? '')
+  const headed = new Set(
+    cells.filter((cell) => isHeading(cell) && cell.words).flatMap((cell) => cell.columns),
+  )
+  const covered = [...columns]
+  // Recognition doesn't always see that a heading is as wide as what is below.
+  for (let next = Math.max(...columns) + 1; partAt(next) && !headed.has(next); next++) {
+    covered.push(next)
+  }
+  return covered.map((at) => ({
+    at,
+    unit: (covered.length > 1 && partAt(at)) || unitIn(words),
+  }))
 }
 
 export function headingFor({ name: own, others = [] }: Field, headings: Heading[]) {
