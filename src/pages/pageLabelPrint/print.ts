@@ -6,7 +6,7 @@ import { showActionSheet, showMessage, showModal, type LowEnergyDevice } from '@
 import { encodeGb18030 } from '@/platform/gb18030'
 import { connBluetooth, connected, write } from './bleBluetooth'
 import { getLabelPrintDevice, getLabelViewConfig } from './labelConfig'
-import { codesCutOff, commandsInOne, labelCommands, LINE_END } from './labelLayout'
+import { commandsInOne, faultsOf, labelCommands, LINE_END } from './labelLayout'
 import { reasonOf } from './ticketPrint/bluetooth'
 
 /** The label that is being printed, as "2/12"; it may be that of a screen closed since. */
@@ -51,11 +51,18 @@ async function beginningOf(labels: LabelData[], template: LabelViewConfig) {
     )
     if (choice !== 1) return choice === 0 ? broken.at : undefined
   }
-  const cutOff = labels.map((label) => codesCutOff(label, template))
-  const names = labels.filter((_, index) => cutOff[index]?.length).map(({ name }) => name)
-  if (names.length === 0) return 0
-  const which = names.length > 1 ? `${names[0]}等${names.length}个商品` : names[0]
-  const content = `${which}的“${[...new Set(cutOff.flat())].join('、')}”超出标签，会被截断，无法扫描。是否继续打印？`
+  const faults = labels.flatMap((label) =>
+    faultsOf(label, template).map((fault) => ({ ...fault, label })),
+  )
+  if (faults.length === 0) return 0
+  const told = [...new Set(faults.map(({ reason }) => reason))].map((reason) => {
+    const found = faults.filter((fault) => fault.reason === reason)
+    const names = [...new Set(found.map(({ label }) => label))].map(({ name }) => name)
+    const which = names.length > 1 ? `${names[0]}等${names.length}个商品` : names[0]
+    const captions = [...new Set(found.map(({ caption }) => caption))].join('、')
+    return `${which}的“${captions}”${reason}。`
+  })
+  const content = `${told.join('')}是否继续打印？`
   return (await showModal({ content, confirmText: '继续打印' })) ? 0 : undefined
 }
 
