@@ -28,14 +28,17 @@ let search: AbortController | undefined
 
 export const stopFindBluetooth = () => search?.abort()
 
-/** Searches until a printer is connected, or the screen that searches has closed. */
+/**
+ * Searches until a printer is to be connected, or the screen that searches has closed. A search that is
+ * running goes on: of too many new ones within half a minute, Android ignores the last without a word.
+ */
 export async function findBluetooth() {
-  stopFindBluetooth()
+  showToast('正在搜索蓝牙设备,请稍等...')
+  if (search?.signal.aborted === false) return
   search = new AbortController()
   const { signal } = search
   const hint = setTimeout(() => showMessage('若未找到设备，请重启蓝牙'), HINT_DELAY)
   signal.addEventListener('abort', () => clearTimeout(hint))
-  showToast('正在搜索蓝牙设备,请稍等...')
   try {
     await platform.lowEnergy.search(remember, signal)
   } catch (error) {
@@ -54,13 +57,14 @@ function remember(device: LowEnergyDevice) {
 /** Resolves with the printer, or else with nothing when the operator has been told why. */
 export async function connBluetooth({ deviceId, name }: LowEnergyDevice) {
   const release = showLoading('连接中...')
+  // Some phones can't connect while they search.
+  stopFindBluetooth()
   connected.value = undefined
   try {
     const services = await platform.lowEnergy.connect(deviceId)
     for (const service of services) {
       const entry = service.characteristics.find(({ reads, writes }) => writes && !reads)
       if (entry) {
-        stopFindBluetooth()
         connected.value = { deviceId, name, servcieId: service.uuid, characterId: entry.uuid }
         return connected.value
       }
