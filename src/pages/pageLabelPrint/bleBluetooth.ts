@@ -28,17 +28,15 @@ let search: AbortController | undefined
 
 export const stopFindBluetooth = () => search?.abort()
 
-/**
- * Searches until a printer is to be connected, or the screen that searches has closed. A search that is
- * running goes on: of too many new ones within half a minute, Android ignores the last without a word.
- */
+/** Searches until a printer is chosen, or the screen that searches has closed. */
 export async function findBluetooth() {
-  showToast('正在搜索蓝牙设备,请稍等...')
-  if (search?.signal.aborted === false) return
+  // Of too many new searches within half a minute, Android ignores the last without a word.
+  if (search?.signal.aborted === false) return showToast('正在搜索中，请勿重复点击')
   search = new AbortController()
   const { signal } = search
   const hint = setTimeout(() => showMessage('若未找到设备，请重启蓝牙'), HINT_DELAY)
   signal.addEventListener('abort', () => clearTimeout(hint))
+  showToast('正在搜索蓝牙设备,请稍等...')
   try {
     await platform.lowEnergy.search(remember, signal)
   } catch (error) {

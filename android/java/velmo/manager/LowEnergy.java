@@ -78,7 +78,7 @@ final class LowEnergy {
   synchronized void connect(Question question) throws Exception {
     BluetoothAdapter adapter = Bluetooth.switchedOn(window);
     close();
-    // Some phones can't connect while they search, and the page's own word may come to this later.
+    // Some phones can't connect while they search. What the page has stopped may still be going on.
     if (endOfSearch != null) endOfSearch.run();
     BluetoothDevice device = adapter.getRemoteDevice(question.about.getString("deviceId"));
     connection = new LowEnergyConnection(window, device, question);
