@@ -8,7 +8,7 @@ import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, sentTo, shown, shows, tapAgain } from '@/kit/testing'
+import { connectScanner, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
@@ -247,12 +247,10 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   // What the draft brought back has been counted here, too.
   await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 1 ? 500 : Qty }))
   await tap('保存单据')
-  await vi.waitUntil(() => told().length === 2)
-  await pause(60)
-  await tapAgain('保存单据')
   await isOn(routes.detail)
+  expect(modal.mock.lastCall).toMatchObject([{ confirmText: '合计', cancelText: '按本机' }])
   expect((await stored(sheetId)).lines).toEqual([
-    [1, 1],
+    [1, 501],
     [2, 4],
     [7, 3],
   ])
