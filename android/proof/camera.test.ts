@@ -28,8 +28,8 @@ const isFound = ({ page }: Phone) =>
 test.each<[Cameras['detector'], boolean, string[]]>([
   ['reads', true, ['wide', 'main']],
   ['finds nothing', true, ['wide', 'main']],
-  ['none', false, ['wide', 'front', 'wide', 'main']],
-])('a barcode is read: by a detector that %s, with named cameras %s', async (...row) => {
+  ['is missing', false, ['wide', 'front', 'wide', 'main']],
+])('a barcode is read: the detector %s, cameras are named: %s', async (...row) => {
   const [detector, areNamed, opened] = row
   const phone = await startWork('Phone')
   const { page } = phone

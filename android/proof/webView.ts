@@ -56,7 +56,7 @@ export interface Cameras {
   /** Older web views name a camera only once it is open. */
   areNamed: boolean
   /** Where the phone's services are missing, Android's detector finds nothing. */
-  detector: 'reads' | 'finds nothing' | 'none'
+  detector: 'reads' | 'finds nothing' | 'is missing'
   /** Those that have been opened. */
   opened: string[]
 }
@@ -80,7 +80,7 @@ export function playCameras() {
       if (lent?.readyState !== 'live') clearInterval(clock)
       if (!context) return
       if (picture.src !== cameras.sight) picture.src = cameras.sight
-      context.filter = deviceId === 'wide' ? 'blur(9px)' : 'none'
+      context.filter = deviceId === 'wide' ? 'blur(9px)' : 'is missing'
       context.fillStyle = '#ddd'
       context.fillRect(0, 0, width, height)
       const [left, top] = [(width - picture.width) / 2, (height - picture.height) / 2]
@@ -128,7 +128,7 @@ export function playCameras() {
     }
   }
   Object.defineProperty(window, 'BarcodeDetector', {
-    get: () => (cameras.detector === 'none' ? undefined : Detector),
+    get: () => (cameras.detector === 'is missing' ? undefined : Detector),
   })
   Object.assign(window, { cameras })
 }

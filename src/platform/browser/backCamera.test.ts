@@ -57,8 +57,9 @@ test.each([
 test('it is known when the app starts again, unless the search for it was broken off', async () => {
   labels = [FRONT, MAIN, WIDE]
   areNamed = false
-  expect(await open(AbortSignal.abort())).not.toContain(MAIN)
+  const brokenOff = open(AbortSignal.abort())
   expect(await open()).toContain(MAIN)
+  await brokenOff
   vi.resetModules()
   expect(await open()).toEqual([MAIN])
 })

@@ -7,23 +7,34 @@ const MAIN = /^camera2? 0, facing back/
 
 const storage = forbidsStorage() ? pageStorage : browserStorage
 const KEPT = 'backCamera'
+let main = storage.get(KEPT) ?? undefined
 let hasSearched = false
+let last: Promise<unknown> = Promise.resolve()
 
 /**
  * Opens the main camera at the back. Asked for any there, phones may give the wide-angle one, which
  * can't focus on a barcode at a hand's breadth.
  */
-export async function openBackCamera(signal: AbortSignal): Promise<MediaStream> {
-  const given = await openCamera(storage.get(KEPT) ?? undefined)
+export function openBackCamera(signal: AbortSignal): Promise<MediaStream> {
+  // Phones lend one at a time, and who has just closed may still be looking for it.
+  const opened = last.then(() => openBest(signal))
+  last = opened.catch(() => undefined)
+  return opened
+}
+
+async function openBest(signal: AbortSignal): Promise<MediaStream> {
+  const given = await openCamera(main)
   if (hasSearched || isMain(given) || !NUMBERED.test(trackOf(given)?.label ?? '')) return given
   const found = await findMain(given, signal)
-  const id = idOf(found)
-  if (id && isMain(found)) storage.set(KEPT, id)
+  if (isMain(found)) {
+    main = idOf(found)
+    storage.set(KEPT, main ?? '')
+  }
   hasSearched = !signal.aborted
   return found
 }
 
-/** Phones lend one camera at a time. Where there is no main one, the first stays. */
+/** Where there is no main camera, the first stays. */
 async function findMain(given: MediaStream, signal: AbortSignal): Promise<MediaStream> {
   const devices = await navigator.mediaDevices.enumerateDevices()
   stopStream(given)
