@@ -131,6 +131,8 @@ interface System {
   openUrl(url: string): void
   /** Opens the app's page of the phone's settings; false where an app can't do that. */
   openSettings(): boolean
+  /** Keeps the phone from going dark until the returned function is called. */
+  keepAwake(): () => void
 }
 
 export interface SystemInfo {

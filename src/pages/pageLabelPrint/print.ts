@@ -2,7 +2,13 @@ import { shallowRef } from 'vue'
 import type { LabelData } from '@/common/labelData'
 import type { LabelPrintDevice, LabelViewConfig } from '@/common/labelTemplate'
 import { log } from '@/common/log'
-import { showActionSheet, showMessage, showModal, type LowEnergyDevice } from '@/common/wxp'
+import {
+  platform,
+  showActionSheet,
+  showMessage,
+  showModal,
+  type LowEnergyDevice,
+} from '@/common/wxp'
 import { encodeGb18030 } from '@/platform/gb18030'
 import { connBluetooth, connected, write } from './bleBluetooth'
 import { getLabelPrintDevice, getLabelViewConfig } from './labelConfig'
@@ -85,11 +91,14 @@ async function print(
   const jobs = commandsOf(template)
   const job = JSON.stringify(labels)
   if (jobs.length === 0) return showMessage('没有要打印的标签')
+  let letSleep: (() => void) | undefined
   try {
     progress.value = `1/${jobs.length}`
     const start = await begin(template)
     const printer = start === undefined ? undefined : await reach(chosen)
     if (!printer) return undefined
+    // In the dark, a page's clock ticks once a second, and each piece of a label waits for it.
+    letSleep = platform.system.keepAwake()
     for (const [index, commands] of [...jobs.entries()].slice(start)) {
       broken = { job, at: index }
       progress.value = `${index + 1}/${jobs.length}`
@@ -102,6 +111,7 @@ async function print(
     // The operator has to know where to go on.
     void showMessage(reasonOf(error), `第${progress.value}张标签打印失败`)
   } finally {
+    letSleep?.()
     progress.value = ''
   }
   return undefined

@@ -24,6 +24,8 @@ test('a code that a terminal both broadcasts and types counts once', () => {
   scan('1')
   scan('2')
   scan('2')
+  type('2')
+  type('2')
   stop()
   expect(heard).toEqual(['1', '1', '2', '2'])
 })

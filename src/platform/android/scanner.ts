@@ -34,13 +34,18 @@ export function androidScanner(model: string): Scanner {
   })
   return {
     listen(heard) {
-      let last: { code: string; way: Scanner; time: number } | undefined
+      // Those that the other way may still report.
+      let latest: { code: string; way: Scanner; time: number }[] = []
       const stops = [builtIn, keyboardScanner].map((way) =>
         way.listen((code, reportedAt) => {
           const time = Date.now()
-          const isEcho = last?.code === code && last.way !== way && time - last.time < SAME_SCAN
-          last = isEcho ? undefined : { code, way, time }
-          if (!isEcho) heard(code, reportedAt)
+          latest = latest.filter((scan) => time - scan.time < SAME_SCAN)
+          const echoed = latest.find((scan) => scan.code === code && scan.way !== way)
+          if (echoed) latest.splice(latest.indexOf(echoed), 1)
+          else {
+            latest.push({ code, way, time })
+            heard(code, reportedAt)
+          }
         }),
       )
       return () => {
