@@ -10,6 +10,7 @@ import {
   newestFirst,
   sheetCalls,
   withoutDashes,
+  withoutTimes,
   type GoodsReply,
   type Names,
   type RecognisedGoods,
@@ -123,7 +124,7 @@ export function wholesaleQuoteCalls(code: 'SW' | 'SR', names: { list: Names; det
         IsFilterVoucher: 1,
         Sort: newestFirst,
       }),
-      answer: asRows,
+      answer: (reply) => withoutTimes(asRows(reply)),
     }),
 
     detail: call<

@@ -1,8 +1,10 @@
 import type { Component } from 'vue'
+import { changedOnto } from '@/common/changedOnto'
 import type { Choice } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 import type { PageQuery } from '@/common/usePagedList'
 import { open, type Options } from '@/common/wxp'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { GoodsConditions, GoodsPage } from '@/kit/goods/useFoundGoods'
 import type { SheetFamily } from '@/kit/sheet/family'
 import type { PriceAdjustLine } from '@/services/product'
@@ -89,6 +91,24 @@ export interface PricingFamily extends Pick<SheetFamily, 'code' | 'name' | 'list
   saveText: string
   /** The colour of a rise. */
   rise: 'red' | 'green'
+}
+
+/** A sheet as it is `now`, with what was entered `here` since it `was` otherwise. */
+export const sheetOnto = (now: PriceSheet, here: PriceSheet, was: PriceSheet): PriceSheet => ({
+  ...changedOnto(now, here, was),
+  lines: enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId),
+})
+
+/** Which prices hold where, and from when. */
+export function contentOf(family: PricingFamily, sheet: PriceSheet): string {
+  const { AdjustType, day, branches, lines } = sheet
+  const kinds = family.kinds(sheet)
+  const prices = lines.map((line) => [
+    line.ItemId,
+    ...kinds.map(({ now }) => Number(line[now] ?? 0)),
+  ])
+  const places = branches.map(({ Id }) => Number(Id))
+  return JSON.stringify([AdjustType, day, places.toSorted(), prices.toSorted()])
 }
 
 /** For a list: sheets that aren't approved go on in their editor. */
