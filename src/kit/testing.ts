@@ -23,7 +23,12 @@ export function runScreens(screens: Record<string, Component | undefined>) {
     Object.fromEntries(entries.map(([route, screen]) => [pathOf(route), screen ?? (() => null)])),
   )
   const modal = vi.fn<Dialogs['modal']>(async () => true)
-  beforeEach(() => void modal.mockReset())
+  beforeEach(async () => {
+    modal.mockReset()
+    // What the screen of the test before says would meet a wait.
+    relaunch(HOME)
+    await nextTick()
+  })
   usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
   const told = () => modal.mock.calls.map(([{ title, content }]) => title || content)
   return {
