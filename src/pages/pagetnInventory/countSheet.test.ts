@@ -275,7 +275,9 @@ test('"back" decides nothing about what two have counted, and the next save asks
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 1)
   await pause(0)
-  expect(modal.mock.lastCall?.[0].content).toContain('：原 0，已存 6，本机 1，合计 7')
+  expect(modal.mock.lastCall?.[0].content).toContain(
+    '：原\u00A00，已存\u00A06，本机\u00A01，合计\u00A07',
+  )
   expect((await stored(sheetId)).lines?.[0]).toEqual([1, 6])
   expect(shows('共2项-1.5件商品')).toBe(true)
   await tapAgain('保存单据')
