@@ -1,3 +1,4 @@
+import { toNumber } from '@/bll/product/sheetFormat'
 import { isQuaden, isZB } from '@/common/edition'
 import { toNothing } from '@/common/failures'
 import { money } from '@/common/numberFormat'
@@ -89,8 +90,8 @@ export const retailPrices: PricingFamily = {
       ...pricedIn(branches),
     }),
   begin: (goods) => beginLine(goods, retailKinds),
-  goodsFacts: ({ Specification, SalePrice, UnitName }) =>
-    `${Specification ? `【规格】${Specification} ` : ''}${money(Number(SalePrice))}/${UnitName}`,
+  goodsFacts: ({ Specification, SalePrice, UnitName = '' }) =>
+    `${Specification ? `【规格】${Specification} ` : ''}${money(toNumber(SalePrice))}/${UnitName}`,
   create,
   async load(Id) {
     const reply = await getPriceAdjustSheetDetail({ Id })
