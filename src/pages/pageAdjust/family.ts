@@ -1,4 +1,5 @@
 import { branchNameOf } from '@/bll/branch'
+import { toNumber } from '@/bll/product/sheetFormat'
 import { isQuaden, isZB } from '@/common/edition'
 import { toNothing } from '@/common/failures'
 import { money } from '@/common/numberFormat'
@@ -92,8 +93,8 @@ export const retailPrices: PricingFamily = {
       ...askedForOthers(branches),
     }),
   begin: (goods) => beginLine(goods, retailKinds),
-  goodsFacts: ({ Specification, SalePrice, UnitName }) =>
-    `${Specification ? `【规格】${Specification} ` : ''}${money(Number(SalePrice))}/${UnitName}`,
+  goodsFacts: ({ Specification, SalePrice, UnitName = '' }) =>
+    `${Specification ? `【规格】${Specification} ` : ''}${money(toNumber(SalePrice))}/${UnitName}`,
   note: (sheet) => (isShared(sheet) ? `现价取自${nameOfPriced(sheet)}` : undefined),
   doubt(sheet) {
     const goods = isShared(sheet) && untouchedGoods(sheet)

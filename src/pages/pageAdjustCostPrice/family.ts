@@ -1,3 +1,4 @@
+import { toNumber } from '@/bll/product/sheetFormat'
 import { amount } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -80,7 +81,7 @@ export const costPrices: PricingFamily = {
     }),
   begin: (goods) => beginLine(goods, [costPrice]),
   line: CostFigures,
-  facts: ({ PurcPrice }) => `进价：${amount(Number(PurcPrice))}`,
+  facts: ({ PurcPrice }) => `进价：${amount(toNumber(PurcPrice))}`,
   create: async ({ selectBranch }) => ({
     Id: 0,
     ModifiedCount: 0,

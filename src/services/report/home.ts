@@ -45,8 +45,11 @@ export const getReportHome = call<HomeQuery, HomeReport>({
   }),
   answer: (reply, isNewer) => ({
     ...reply,
-    Data: isNewer ? withReturns(reply.Data) : withGrossRate(reply as object as FlatReport),
+    Data: isNewer
+      ? reply.Data && withReturns(reply.Data)
+      : withGrossRate(reply as object as FlatReport),
   }),
+  has: { Data: {} },
 })
 
 function withReturns(report: HomeReport & { GMVDetails?: { SaleReturnAmount?: Numeric } }) {
