@@ -98,6 +98,8 @@ export function usePagedList<Row extends object, Query extends object = object, 
     const pages = await sideBySide(count, async (index) =>
       own === latest ? loadPage(queryOf(index)) : undefined,
     )
+    // An overtaken answer doesn't hold up taps either.
+    if (own !== latest) return
     const isNew = first.PageIndex === 0 && pages.every((page) => page?.Code === 0)
     if (isNew && hasMoved(pages.flatMap((page) => page?.rows ?? []))) await stillness()
     if (own !== latest) return
