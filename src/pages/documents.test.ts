@@ -29,6 +29,7 @@ import { application } from './pagePsApply/application'
 import { receipt as brandReceipt } from './pagePsReceive/receipt'
 import CheckReceiveDetail from './pageReceive/checkReceiveDetail/checkReceiveDetail.vue'
 import { receipt } from './pageReceive/receipt'
+import { receiving } from './pageReceive/receiveOrderPick/receiving'
 import { requisition } from './pageRequire/requisition'
 import { purchaseReturn } from './pageReturn/purchaseReturn'
 import { stockSheet } from './pageStock/stockSheet'
@@ -177,6 +178,21 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
   expect(ofLine.filter((name) => now?.lines[0]?.[name])).toEqual([])
 })
 
+test.each([
+  ['订货单', purchaseOrder],
+  ['收货单', receipt],
+  ['拣货', receiving({})],
+  ['退货单', purchaseReturn],
+])('%s: goods come with the stock and the prices of its branch', async (_, { lines }) => {
+  await loggedInBackend()
+  const paging = { PageIndex: 0, PageSize: 20 }
+  const query = { ...paging, Query: '6901000005009', CategoryIds: [], BrandIds: [] }
+  const header = { BranchId: BranchId(session.tenantId), VendorId: 0, WarehouseId: 0 }
+  const reply = await lines.search?.find({ ...query, isPrecise: true }, header as never)
+  const found = reply?.rows.map(({ StockQty, SalePrice }) => [Number(StockQty), Number(SalePrice)])
+  expect(found).toEqual([[61, 3.96]])
+})
+
 const priceLine = { Id: 0, ItemId: 1, ItemCode: '', ItemName: '' }
 const newPrices = [
   'PurcPrice',
@@ -198,7 +214,7 @@ test.each<[keyof typeof tenants, string, PricingFamily, Partial<PriceSheet>]>([
         '调价单',
         retailPrices,
         {
-          AdjustType: 27,
+          AdjustType: 43,
           day: '2099-05-06',
           lines: [{ ...priceLine, ...Object.fromEntries(newPrices) }],
         },

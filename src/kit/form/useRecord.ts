@@ -1,6 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import { onlyApply } from '@/common/adapter'
-import { changedFields, changedOnto } from '@/common/changedOnto'
+import { changedFields, changedOnto, useKnown } from '@/common/changedOnto'
 import { deepClone } from '@/common/copy'
 import { toNothing } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
@@ -78,20 +78,27 @@ export function useRecord<
   const undisturbed = useUndisturbed()
   const stored = shallowRef(given)
   const form = reactive(deepClone(given ? formOf(given) : blank)) as Form
-  let opened = deepClone(form)
+  const known = useKnown(onto, [deepClone(form)])
   if (list) exposeOperations({ showResults: () => open(list) })
 
   /** Takes over what is stored by now. */
-  function settle(known: Partial<Form> = form) {
-    Object.assign(form, known)
-    opened = deepClone({ ...opened, ...known })
+  function settle(entered: Partial<Form> = form) {
+    Object.assign(form, entered)
+    known.states = known.states.map((state) => deepClone({ ...state, ...entered }))
   }
 
   const hasChanges = (among?: readonly (keyof Form)[]) =>
-    changedFields(form, opened).some((field) => !among || among.includes(field))
+    known.states
+      .flatMap((state) => changedFields(form, state))
+      .some((field) => !among || among.includes(field))
 
-  async function ask(known = opened) {
-    const record = await read?.(known).catch(toNothing)
+  /** The record as it is now, by whichever code it may have been stored. */
+  async function ask() {
+    let record: Stored | null | undefined
+    for (const state of known.states) {
+      record = await read?.(state).catch(toNothing)
+      if (record !== null) break
+    }
     if (record) stored.value = record
     return record
   }
@@ -106,14 +113,12 @@ export function useRecord<
   /** Resolves with false, once the operator knows why, when the record can't be had. */
   async function catchUp(): Promise<boolean> {
     if (!read) return true
-    const found = await ask()
-    // After a lost answer it may stand under the code that was entered here.
-    const record = found === null ? await ask(form) : found
+    const record = await ask()
     if (record === null) void showMessage('该资料已不存在，无法保存')
     if (!record) return false
     const now = formOf(record)
-    Object.assign(form, onto(now, form, opened))
-    opened = deepClone(now)
+    Object.assign(form, known.merge(now, form))
+    known.settle(deepClone(now))
     return true
   }
 
@@ -123,11 +128,11 @@ export function useRecord<
     { failure = '保存失败，请重试', done = () => leave('保存成功') }: Ending<Reply> = {},
   ): Promise<boolean> {
     const sent = deepClone(form)
-    const reply = await sending.catch(toNothing)
+    const reply = await known.send(sent, () => sending)
     if (refused(reply, failure)) return false
     tell?.(reply)
     if (!reply) return false
-    opened = sent
+    known.settle(sent)
     await done(reply)
     return true
   }
@@ -142,7 +147,7 @@ export function useRecord<
     form,
     stored,
     /** For `EditForm`. */
-    editing: { entered: () => form, load, catchUp },
+    editing: { entered: () => form, load, catchUp, isUnsure: known.isUnsure },
     load,
     catchUp,
     settle,

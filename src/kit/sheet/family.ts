@@ -202,6 +202,8 @@ export interface SheetSaving<Header extends SheetHeader = SheetHeader> {
    * they aren't sent a second time.
    */
   staysOpen?(saved: SavedSheet): void
+  /** The back end stores the components of a bundle in its place. */
+  unpacksBundles?: true
   /** Another way for the lines, which needn't be saved once they have gone it. The cart stays open. */
   instead?: { text: string; run(lines: DocumentLine[]): Promise<boolean> }
   edit(record: object): Answer<{ Data: SavedSheet }>

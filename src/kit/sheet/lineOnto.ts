@@ -5,6 +5,8 @@ import { changedOnto } from '@/common/changedOnto'
 /** What is entered in a line. */
 const ENTERED = [
   'Qty',
+  // As much as was asked for may have been counted too.
+  'isUncounted',
   'PackFactor',
   'PackageFactor',
   'Price',
@@ -18,6 +20,7 @@ const ENTERED = [
 // What was counted is compared with the stock of that moment.
 const quantity = [
   'Qty',
+  'isUncounted',
   'PackFactor',
   'BoxesCount',
   'StockQty',

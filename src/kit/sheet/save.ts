@@ -2,7 +2,6 @@ import { handleSheetFormat, GetDecimalPrecision } from '@/bll/product'
 import type { DocumentLine } from '@/bll/product/line'
 import { formatFloat, times } from '@/common/numberFormat'
 import type { SheetHeader, StoredFields } from '@/services/sheetCalls'
-import { enteredIn, lineOnto } from './lineOnto'
 
 export { withoutDashes } from '@/services/sheetCalls'
 
@@ -61,62 +60,6 @@ export function diffLines<Line extends Stored>(
     }),
     deleted: [...free],
   }
-}
-
-const keyOf = ({ Id, ItemId }: DocumentLine) => `${Id} ${ItemId}`
-/** Finds the same line again. Several hundred lines would take a phone too long otherwise. */
-function finder(lines: readonly DocumentLine[]) {
-  const known = new Map(lines.map((line) => [keyOf(line), line]))
-  return (line: DocumentLine) => known.get(keyOf(line))
-}
-
-/** Where others put goods before them, some back ends store lines under new ids. */
-function followIds(now: readonly DocumentLine[], before: readonly DocumentLine[]) {
-  const [isLeft, isKnown] = [finder(now), finder(before)]
-  const gone = before.filter((line) => !isLeft(line))
-  const { modified } = diffLines(
-    now.filter((line) => !isKnown(line)),
-    gone.map((line) => ({ ...line, key: keyOf(line) })),
-  )
-  const ids = new Map(modified.map(({ key, Id }) => [key, Id]))
-  return (lines: readonly DocumentLine[]) =>
-    lines.map((line) => (ids.has(keyOf(line)) ? { ...line, Id: ids.get(keyOf(line)) } : line))
-}
-
-/**
- * The lines of a document that somebody else has changed since it was loaded, with what has been
- * entered here. The cart may have `begun` otherwise than they were stored: a count begins at 0, and
- * is still there until somebody counts. A line that was removed here stays if it has been counted
- * anew. Lines that hold values go by `enteredOnto`.
- */
-export function countedOnto(
-  now: readonly DocumentLine[],
-  sheet: Pick<SheetDraft, 'lines' | 'stored'>,
-  begunWith = sheet.stored,
-): DocumentLine[] {
-  const follow = followIds(now, sheet.stored)
-  const [lines, stored, begun] = [follow(sheet.lines), follow(sheet.stored), follow(begunWith)]
-  const { added, modified, deleted } = diffLines(begun, lines)
-  const [isLeft, before, first] = [finder(now), finder(stored), finder(begun)]
-  const isTouched = (line: DocumentLine) => enteredIn(line, first(line) ?? line).length > 0
-  const homeless = modified.filter((line) => !isLeft(line) && isTouched(line))
-  // Lines that are new on both sides have only their goods in common.
-  const others = diffLines(
-    now.filter((line) => !before(line)),
-    [...homeless, ...added],
-  )
-  const [here, removed, theirs] = [finder(modified), finder(deleted), finder(others.modified)]
-
-  const takeOver = (line: DocumentLine) => {
-    const [own, was, opened] = [here(line), before(line), first(line)]
-    if (own && was && opened) {
-      // Whoever has counted as much as was stored may have left nothing but another memo.
-      const isCounted = enteredIn(line, was).some((name) => name === 'Qty' || name === 'Memo')
-      return lineOnto(isCounted ? line : lineOnto(line, opened, was), own, opened)
-    }
-    return removed(line) && was?.Qty === line.Qty ? [] : (theirs(line) ?? line)
-  }
-  return [...now.flatMap(takeOver), ...others.added]
 }
 
 /**

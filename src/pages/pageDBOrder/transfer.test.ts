@@ -175,13 +175,10 @@ test('under strict control a receipt goes by what was sent in the end', async ()
   await element('.check-mark')
   await changeElsewhere()
   await tap('保存单据')
-  await vi.waitUntil(() => textsOf('.pick-cart .number').includes('99'))
-  await pause(0)
-  document.querySelectorAll<HTMLElement>('.check-mark')[1]?.click()
-  await element('.qv-count')
-  await tap('验收')
-  await vi.waitUntil(() => textsOf('.check-mark').includes('已验收'))
-  expect(told()).toEqual(['单据已被修改，请重试'])
+  await isOn(routes.detail)
+  expect(told()).toEqual([])
+  const { lines } = await loadShown()
+  expect(lines.map(({ Qty }) => Qty)).toEqual(lines.map(({ Qty }, row) => (row === 0 ? Qty : 99)))
 })
 
 test('a receipt is counted from nothing whatever its memo says, by boxes too', async () => {
@@ -227,10 +224,12 @@ test('what somebody else has counted on a receipt meanwhile is not counted away'
   // As many as were sent.
   await calls.saveTransferPickingSheet(transferRecord({ header, lines, stored: lines, amount: 1 }))
   await tap('.pick-cart [aria-label=增加]')
+  modal.mockImplementationOnce(async () => false)
   await tap('保存单据')
-  const counts = lines.map(({ Qty }, row) => (row === 0 ? 1 : Qty))
-  await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)
-  await vi.waitUntil(() => told().includes('单据已被修改，请重试'))
+  await isOn(routes.detail)
+  expect(told()).toEqual(['其他人也录入了这些商品'])
+  const counted = (await loadShown()).lines.map(({ Qty }) => Qty)
+  expect(counted).toEqual(lines.map(({ Qty }, row) => (row === 0 ? 1 : Qty)))
 })
 
 test('a document that somebody else has changed is neither overwritten nor approved', async () => {
@@ -242,21 +241,16 @@ test('a document that somebody else has changed is neither overwritten nor appro
   await changeElsewhere()
   await tap('.pick-cart [aria-label=增加]')
   await tap('保存单据')
-  await vi.waitUntil(() => told().length > 0)
-  await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)
-  expect(told()).toEqual(['单据已被修改，请重试'])
-
-  // What was counted here goes on with what was changed there.
-  await tapAgain('保存单据')
   await isOn(routes.detail)
+  expect(told()).toEqual([])
   const { header, lines } = await loadShown()
   expect(header.Memo).toBe('改由冷链车配送')
   expect(lines.map(({ Qty }) => Qty)).toEqual(counts)
   await canApprove()
   await changeElsewhere()
   await tap('审核单据')
-  await vi.waitUntil(() => told().length === 3)
-  expect(modal.mock.calls[2]?.[0]).toMatchObject({
+  await vi.waitUntil(() => told().length === 2)
+  expect(modal.mock.calls[1]?.[0]).toMatchObject({
     content: '单据已被其他人修改，请刷新数据',
     confirmText: '刷新数据',
   })
@@ -266,11 +260,11 @@ test('a document that somebody else has changed is neither overwritten nor appro
   await tap('.qv-memo')
   await enter('textarea', '周末前送到')
   await tap('确定')
-  await vi.waitUntil(() => told().length === 4)
+  await vi.waitUntil(() => told().length === 3)
   await canApprove()
   await tap('确定')
-  await vi.waitUntil(() => told().length === 5)
-  expect(told().slice(3)).toEqual(['单据已被修改，请重试', '保存成功!'])
+  await vi.waitUntil(() => told().length === 4)
+  expect(told().slice(2)).toEqual(['单据已被修改，请重试', '保存成功!'])
 })
 
 test('goods that somebody else takes out and puts in again are counted once', async () => {
@@ -287,12 +281,14 @@ test('goods that somebody else takes out and puts in again are counted once', as
     await calls.saveTransferPickingSheet(transferRecord({ header, lines, stored, amount: 1 }))
   }
   await enter('.qv-memo input', '急')
-  await tap('保存单据')
-  await vi.waitUntil(() => told().length > 0)
   await pause(60)
   read(String(goodsById(tenant, all[0]?.ItemId ?? 0)?.Code))
-  const pieces = others.reduce((sum, { Qty }) => sum + Qty, 1)
-  await shown(`共${pieces}件商品`)
+  const counts = all.map(({ Qty }, row) => (row === 0 ? 1 : Qty))
+  await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const { lines } = await loadShown()
+  expect(lines.map(({ Qty }) => Qty)).toEqual([...counts.slice(1), 1])
 })
 
 test('an order that has been approved meanwhile leads back to the list', async () => {

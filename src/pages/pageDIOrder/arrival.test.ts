@@ -7,7 +7,7 @@ import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { distributionRecord } from '@/kit/delivery/shipmentRecord'
-import { canApprove, element, enter, isOn, runScreens, shown, tapAgain } from '@/kit/testing'
+import { canApprove, element, enter, isOn, runScreens, shown } from '@/kit/testing'
 import { editDISheet, getDISheetDetail } from '@/services/diSheet'
 import { addDOSheet, approveDOSheet } from '@/services/doSheet'
 import { routes } from './arrivalRoutes'
@@ -113,15 +113,12 @@ test('what nobody has counted stays uncounted when somebody else has changed the
   if (!shipped) throw new Error('Nothing was shipped')
   await editDISheet(distributionRecord({ ...shipped.header, Memo: '易碎' }, shipped.lines))
   await tap('保存单据')
-  await vi.waitUntil(() => told().length === 2)
-  await pause(60)
-  await tapAgain('保存单据')
   const { header, lines } = await stored()
   expect(header.Memo).toBe('易碎')
   expect(lines.map(({ Qty }) => Qty)).toEqual(lines.map((_, row) => (row === 0 ? 1 : 0)))
 })
 
-test('a shipment whose lines all have memos keeps them, and shows what joins and leaves it meanwhile', async () => {
+test('a shipment whose lines all have memos keeps them, and what joins and leaves it meanwhile', async () => {
   await loggedInBackend('dalvo', '1002')
   const headOffice = { BranchId: 800060, DBranchId: session.branchId, WarehouseId: 0, Memo: '' }
   const SheetDetails = [1, 2, 4].map((ItemId) => ({ ItemId, Qty: 6, Price: 2, Memo: '易碎' }))
@@ -138,9 +135,6 @@ test('a shipment whose lines all have memos keeps them, and shows what joins and
     distributionRecord(shipped.header, [...lines, { ItemId: 3, Qty: 500, Price: 1 }]),
   )
   await tap('保存单据')
-  await shown('共3项501件商品')
-  expect(textsOf('.goods-count .number')).toEqual(['1', '0', '500'])
-  await tapAgain('保存单据')
   const { lines: counted } = await stored()
   expect(counted.map(({ Qty, Memo }) => [Qty, Memo])).toEqual([
     [1, '易碎'],

@@ -173,10 +173,9 @@ test('what was counted stays counted when somebody else puts other goods before 
   const lines = [other, ...now.lines.map((line) => ({ ...line, Qty: 2 }))]
   await editDOSheet(shipmentRecord({ header: now.header, lines, stored: now.lines, amount: 0 }))
   await tap('保存单据')
-  await vi.waitUntil(() => told().length > 0)
-  await pause(60)
-  read('6901000001001')
-  await shown('共5件商品')
+  // Both have taken some from the shelf.
+  expect((await stored()).lines.map(({ Qty }) => Qty)).toEqual([1, 5])
+  expect(told()).toEqual(['其他人也录入了这些商品'])
 })
 
 test('whoever hears nothing of a change looks for it in the shipment, not among those of today', async () => {

@@ -31,6 +31,7 @@ export const quickCount = {
   lines: { ...countTrade, admits: hasRoom },
   saving: {
     load: getQuerySheet,
+    unpacksBundles: true,
     record: (draft) => (draft.header.Id ? countRecord(draft) : quickRecord(draft)),
     add: (record) => tellBundles(saveSheetSubmitQuickly(record)),
     edit: (record) => tellBundles(saveSheetSubmit(record)),

@@ -58,6 +58,7 @@ export const countSheet = {
   },
   saving: {
     load: getQuerySheet,
+    unpacksBundles: true,
     record: countRecord,
     add: save,
     edit: save,

@@ -9,14 +9,26 @@ import type { CartFamily, CartOptions } from '../family'
 import type { SheetDraft } from '../save'
 import { cartLine } from './line'
 
+/** A document, with the lines that a cart begins with when it is stored like this. */
+export type CartState<Header extends SheetHeader = SheetHeader> = Pick<
+  SheetDraft<Header>,
+  'header' | 'lines'
+>
+
 /** A document as its cart begins with it. */
 export interface OpenedSheet<Header extends SheetHeader = SheetHeader> extends Omit<
   SheetDraft<Header>,
   'amount'
 > {
   lines: DocumentLine[]
-  /** What a draft has made of them. */
+  /** What a draft has made of them, and what it knows of the document. */
   entered?: DocumentLine[]
+  known?: CartState<Header>[]
+  /**
+   * With which lines the cart begins where these are stored, if not with all of them as they are. Asked
+   * whenever the document is read.
+   */
+  begins?(stored: CartState<Header>): DocumentLine[]
   /** The goods that its cart shows first, where some of them are no lines yet. */
   shown?: DocumentLine[]
   /** What its cart looks for at once. */

@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import type { DocumentLine } from '@/bll/product'
-import { toNothing } from '@/common/failures'
 import { useAnswer } from '@/common/pick'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
@@ -15,9 +14,8 @@ import {
 } from '@/common/wxp'
 import type { SavedSheet, SheetHeader } from '@/services/sheetCalls'
 import type { CartFamily, CartOptions } from '../family'
-import { countedOnto } from '../save'
-import { cartLine } from './line'
-import type { OpenedSheet } from './useOpenedSheet'
+import { useCatchUp } from './useCatchUp'
+import type { CartState, OpenedSheet } from './useOpenedSheet'
 import { totalsOf, type SheetCart } from './useSheetCart'
 
 const LONGEST_MEMO = 64
@@ -31,8 +29,9 @@ export type SheetSaver = ReturnType<typeof useSheetSaving>
 export function useSheetSaving<Header extends SheetHeader>(
   { routes, saving, lines: trade }: CartFamily<Header>,
   sheet: OpenedSheet<Header>,
-  { cart, replace, isOver, end }: SheetCart,
+  entry: SheetCart,
 ) {
+  const { cart, isOver, end } = entry
   const screen = useScreen()
   const undisturbed = useUndisturbed()
   const answer = useAnswer<DocumentLine[]>()
@@ -47,29 +46,13 @@ export function useSheetSaving<Header extends SheetHeader>(
   /** What left a cart that stays open, as it was sent, with what it was saved as. */
   const gone = new Map<string, SavedSheet | undefined>()
   const isMemoTooLong = ref(false)
-  /** What stays when the cart is left. Whoever lent it lines keeps them. */
-  const kept = isLent || saving.forgetsQuotes ? sheet.lines : [...sheet.stored]
-
-  /** As it was loaded. */
-  let { Memo } = sheet.header
-
-  /**
-   * Somebody else may have changed the document, and then each further try would be refused. What was
-   * entered goes on with the document as it is now.
-   */
-  async function refresh({ Id, ModifiedCount }: typeof sheet.header) {
-    const reply = Id && (await saving.load?.({ SheetId: Id }).catch(toNothing))
-    if (!reply || reply.Code !== 0 || reply.header.ModifiedCount === ModifiedCount) return
-    const stored = reply.lines.map((line) => cartLine(line, trade.keepsAmounts))
-    const entered = sheet.header.Memo !== Memo && { Memo: sheet.header.Memo }
-    Object.assign(sheet.header, reply.header, entered)
-    Memo = reply.header.Memo
-    const { lines: begun } = sheet
-    const lines = countedOnto(stored, { ...sheet, lines: cart.carts }, begun)
-    sheet.lines = countedOnto(stored, sheet, begun)
-    sheet.stored = stored
-    replace(lines)
-  }
+  const { known, here, catchUp, catchUpIfStale } = useCatchUp(
+    { saving, lines: trade },
+    sheet,
+    entry,
+  )
+  /** Whoever lent the cart its lines keeps them. Those of another document get lost. */
+  const losesQuotes = !sheet.header.Id && !isLent && !saving.forgetsQuotes
 
   function isEmpty(): boolean {
     if (cart.carts.length > 0) return false
@@ -77,19 +60,22 @@ export function useSheetSaving<Header extends SheetHeader>(
     return true
   }
 
-  async function submit(goOn: GoOn) {
-    if (isEmpty()) return
-    const known = gone.get(textOf(cart.carts))
-    if (known) return saving.staysOpen?.(known)
-    if (saving.check && !(await saving.check(cart.carts, isLent))) return
+  async function submit(goOn: GoOn): Promise<unknown> {
+    if (known.isUnsure() && !(await catchUp())) return undefined
+    if (isEmpty()) return undefined
+    const done = gone.get(textOf(cart.carts))
+    if (done) return saving.staysOpen?.(done)
+    if (saving.check && !(await saving.check(cart.carts, isLent))) return undefined
     if (isLent) return answer(cart.carts)
     const send = sheet.header.Id ? saving.edit : saving.add
     const sent = record(cart.carts)
-    const reply = await send?.(sent).catch(toNothing)
-    if (!succeeded(reply)) {
-      isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
-      await refresh(sheet.header)
-    } else if (saving.isNameless) {
+    const reply = await known.send(here(), async () => send?.(sent))
+    if (reply && reply.Code !== 0) {
+      const isCaughtUp = await catchUpIfStale()
+      if (isCaughtUp !== undefined) return isCaughtUp && submit(goOn)
+    }
+    if (!succeeded(reply)) isMemoTooLong.value = sheet.header.Memo.length > LONGEST_MEMO
+    else if (saving.isNameless) {
       end()
       closeScreen(screen)
     } else if (reply.Data?.SheetId && saving.staysOpen) {
@@ -99,6 +85,7 @@ export function useSheetSaving<Header extends SheetHeader>(
       end()
       await goOn(reply.Data)
     } else await tellUnknownResult()
+    return undefined
   }
 
   function showSaved({ SheetId: sheetId, SheetNo: orderCode }: SavedSheet) {
@@ -111,12 +98,13 @@ export function useSheetSaving<Header extends SheetHeader>(
     redirect(routes.detail ?? '', { sheetId, orderCode }, screen)
   }
 
-  let running: Promise<void> | undefined
-  /** A second tap joins the saving that is under way. Unless told, the document shows next. */
-  const save = async (goOn: GoOn = showSaved) => {
-    if (!isOver())
-      await (running ??= undisturbed(() => submit(goOn)).finally(() => (running = undefined)))
+  let running: Promise<unknown> | undefined
+  /** A second tap joins what is under way. */
+  const once = async (run: () => Promise<unknown>) => {
+    if (!isOver()) await (running ??= undisturbed(run).finally(() => (running = undefined)))
   }
+  /** Unless told, the document shows next. */
+  const save = (goOn: GoOn = showSaved) => once(() => submit(goOn))
 
   return {
     isLent,
@@ -133,8 +121,16 @@ export function useSheetSaving<Header extends SheetHeader>(
     /** Leaving would lose something that was entered. */
     hasChanges() {
       const text = textOf(cart.carts)
-      return !isRecognised && text !== textOf(kept) && !gone.has(text)
+      const kept = losesQuotes ? [[]] : known.states.map(({ lines }) => lines)
+      return (
+        known.states.some(({ header }) => header.Memo !== sheet.header.Memo) ||
+        (!isRecognised && !gone.has(text) && kept.some((lines) => textOf(lines) !== text))
+      )
     },
+    /** What the back end may hold of the document. */
+    states: (): CartState[] => known.states,
+    /** Goes on with the document as it is now. */
+    catchUp: () => once(catchUp),
     leavingText: saving.words?.leaving,
     saveText: isLent ? '下一步' : saving.words?.save,
     isMemoTooLong,

@@ -15,7 +15,7 @@ import {
   type Options,
 } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
+import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { purchaseOrder } from '../family'
 import BuyOrderCommit from './buyOrderCommit.vue'
@@ -207,7 +207,7 @@ test('after a refusal everything is still there, and a memo can be shortened', a
   expect(reply?.header.Memo).toBe('短')
 })
 
-test('an order that somebody else has changed shows what they added, and has the changes of both', async () => {
+test('an order that somebody else has changed has the changes of both', async () => {
   await loggedInBackend()
   await openNew()
   await count(0, '增加')
@@ -224,8 +224,6 @@ test('an order that somebody else has changed shows what they added, and has the
   const lines = [...stored.map((line) => ({ ...line, Price: 9 })), added]
   await saving.edit(saving.record({ header, lines, stored, amount: 0 }))
   await tap('保存单据')
-  await shown('清源天然矿泉水柠檬味550ml')
-  await tapAgain('保存单据')
   await isOn(routes.detail)
   expect(await storedLines(SheetId)).toEqual([
     [1, 2, 9],

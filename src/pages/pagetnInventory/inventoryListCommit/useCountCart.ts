@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { ref, watch } from 'vue'
 import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { holdScans, unbooked } from '@/bll/useScan'
@@ -18,19 +18,13 @@ import {
 import { allGoods } from '@/kit/goods/useFoundGoods'
 import { tellBundles } from '@/kit/count/record'
 import type { CartFamily, CartOptions } from '@/kit/sheet/family'
-import { countedOnto } from '@/kit/sheet/save'
-import { useOpenedSheet, type OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
+import { useOpenedSheet, type CartState, type OpenedSheet } from '@/kit/sheet/cart/useOpenedSheet'
 import type { SheetCart } from '@/kit/sheet/cart/useSheetCart'
 import type { SheetSaver } from '@/kit/sheet/cart/useSheetSaving'
 import { usePageCache } from '@/pagebm/pageCache'
 import { saveSheetSubmit, type CountHeader } from '@/services/inventoryBatch'
 import { quickCount } from '../../pageQuiklyInventory/quickCount'
 import { batchName, countSheet, draftId } from '../countSheet'
-
-interface Draft extends OpenedSheet<CountHeader> {
-  /** It has been sent, and nobody knows yet whether it was stored. */
-  isSent?: boolean
-}
 
 /**
  * The cart of a batch: it refuses goods that the batch doesn't cover, goes on in a new sheet when
@@ -42,26 +36,26 @@ export function useCountCart() {
   const { routes, lines, saving } = countSheet
   let cart: SheetCart | undefined
   let saver: SheetSaver | undefined
-  let begun: Draft | undefined
-  let isSent = false
+  let begun: OpenedSheet<CountHeader> | undefined
 
-  const cache = usePageCache<Draft | undefined>({
+  const cache = usePageCache<typeof begun>({
     businessType: 'varsen_inventory',
     cacheId: draftId(sheetId, header),
     read: () =>
-      begun && { ...begun, entered: undefined, lines: cart?.cart.carts ?? begun.lines, isSent },
+      begun && {
+        ...begun,
+        lines: cart?.cart.carts ?? begun.lines,
+        entered: undefined,
+        known: saver?.states() as CartState<CountHeader>[] | undefined,
+      },
     write(draft) {
-      begun = draft
-      isSent = draft?.isSent ?? false
+      const known = draft?.known?.[0]?.lines ?? [...(draft?.stored ?? [])]
+      begun = draft && { ...draft, lines: known, entered: draft.lines }
     },
     isEmpty: (draft) => !draft?.lines.length,
   })
   const draft = begun
-  const opened = useOpenedSheet(countSheet, sheetId ? undefined : draft)
-  const sheet = computed(() => {
-    const { value: now } = opened.sheet
-    return now && sheetId && draft ? { ...now, entered: countedOnto(now.lines, draft) } : now
-  })
+  const { sheet, hasFailed, retry } = useOpenedSheet(countSheet, draft)
   const isOffering = ref(!begun)
   /** From the question whether to go on in another sheet until that shows. */
   const isMovingOn = ref(false)
@@ -69,7 +63,7 @@ export function useCountCart() {
   /** The goods that found no room meanwhile. */
   const left = new Set<string>()
   if (!begun) void offerDraft()
-  else if (isSent) onReady(() => void tellUnknownResult())
+  else if ((draft?.known?.length ?? 0) > 1) onReady(() => void tellUnknownResult())
 
   /** After a restart, and by ways that haven't asked, counting would overwrite the draft. */
   async function offerDraft() {
@@ -81,12 +75,8 @@ export function useCountCart() {
 
   /** What is stored needs no draft any more, even while the operator still reads a message. */
   async function send(record: object) {
-    isSent = true
-    // The phone may end the app before the answer comes.
-    cache.keepNow()
     const reply = await saveSheetSubmit(record)
-    isSent = reply?.Code === 0
-    if (isSent && reply?.Data.SheetId) {
+    if (reply?.Code === 0 && reply.Data.SheetId) {
       cache.clearPageCache()
       cache.closeCache()
     }
@@ -153,14 +143,19 @@ export function useCountCart() {
     family,
     sheet,
     isOffering,
-    hasFailed: opened.hasFailed,
-    retry: opened.retry,
+    hasFailed,
+    retry,
     begin(entry: SheetCart, itsSaver: SheetSaver) {
       cart = entry
       saver = itsSaver
       begun = sheet.value
+      // The phone may end the app before an answer comes.
+      watch(itsSaver.states, cache.keepNow, { flush: 'sync' })
+      if (!begun?.header.Id) return
       // A stored sheet is worth a draft only once it has changed.
-      if (begun?.header.Id) cache.updatePageOldValue()
+      cache.updatePageOldValue()
+      // Others may have counted since the draft was left.
+      if (draft) void itsSaver.catchUp()
     },
   }
 }

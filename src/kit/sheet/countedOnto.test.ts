@@ -1,0 +1,127 @@
+import { expect, test } from 'vitest'
+import type { DocumentLine } from '@/bll/product'
+import { useKnown } from '@/common/changedOnto'
+import { countedOnto, countedTwice, totalOf } from './countedOnto'
+
+test.each([
+  ['', 0],
+  [', also under new ids', 100],
+])('what was counted here stands in a document that others have changed%s', (_, shift) => {
+  const count = (quantities: Record<number, number>): DocumentLine[] =>
+    Object.entries(quantities).map(([id, Qty]) => {
+      const ItemId = Number(id)
+      return { Id: 70 + ItemId, ItemId, ItemCode: '', ItemName: '', Qty, Price: 1 }
+    })
+  const stored = count({ 1: 5, 2: 5, 3: 5, 4: 5, 5: 5 })
+  // Changed here, there and by both; removed here, and there counted anew.
+  const lines = [
+    ...count({ 1: 6, 2: 5, 3: 6 }),
+    ...count({ 8: 1, 9: 1 }).map((line) => ({ ...line, Id: line.ItemId })),
+  ]
+  const now = count({ 1: 5, 2: 7, 3: 7, 4: 5, 5: 7, 6: 7, 9: 7 })
+  for (const line of now) line.Id = Number(line.Id) + shift
+  const merged = countedOnto(now, lines, stored)
+  expect(merged.map(({ ItemId, Qty }) => [ItemId, Qty])).toEqual([
+    [1, 6],
+    [2, 7],
+    [3, 6],
+    [5, 7],
+    [6, 7],
+    [9, 1],
+    [8, 1],
+  ])
+})
+
+const line = (fields: Partial<DocumentLine> = {}): DocumentLine => ({
+  Id: 71,
+  ItemId: 1,
+  ItemCode: '',
+  ItemName: '',
+  Qty: 4,
+  Price: 10,
+  subTotalPrice: 40,
+  PackFactor: 12,
+  PackageFactor: 1,
+  ProductionDate: '2026-01-01',
+  ValidityDays: 30,
+  ...fields,
+})
+
+test.each<[string, ...Partial<DocumentLine>[]]>([
+  [
+    'a price, where others have changed the quantity',
+    { Price: 9, subTotalPrice: 36 },
+    { Qty: 6, subTotalPrice: 60 },
+    { Qty: 6, Price: 9, subTotalPrice: 54 },
+  ],
+  [
+    'a quantity, with its package',
+    { Qty: 5, subTotalPrice: 50 },
+    { Qty: 12, PackageFactor: 12, PackageUnit: '箱', Memo: '急', subTotalPrice: 120 },
+    { Qty: 5, PackageFactor: 1, PackageUnit: undefined, Memo: '急', subTotalPrice: 50 },
+  ],
+  [
+    'an amount, with its quantity and price',
+    { Price: 8, Amount: 32, subTotalPrice: 32 },
+    { Qty: 6, subTotalPrice: 60, OtherQty: 1 },
+    { Qty: 4, Price: 8, subTotalPrice: 32, OtherQty: 1 },
+  ],
+  [
+    'a shelf life, with its day',
+    { ValidityDays: 60 },
+    { ProductionDate: '2026-02-02', subTotalPrice: 39 },
+    { ProductionDate: '2026-01-01', ValidityDays: 60, subTotalPrice: 39 },
+  ],
+  ['nothing', { OtherQty: 0, Memo: '', StockQty: 3 }, { OtherQty: 2 }, { OtherQty: 2, Qty: 4 }],
+])('%s goes onto a line as it is now', (_, here, now, expected) => {
+  const [merged] = countedOnto([line(now)], [line(here)], [line()])
+  expect(merged).toMatchObject(expected)
+})
+
+test('what was entered for one of two lines stays with it, even if others have removed it', () => {
+  const stored = [line(), line({ Id: 72, Qty: 12 })]
+  const lines = [line({ Qty: 5 }), line({ Id: 72, Qty: 12 })]
+  const merged = countedOnto(stored.slice(1), lines, stored)
+  expect(merged.map(({ Id, Qty }) => [Id, Qty])).toEqual([
+    [72, 12],
+    [undefined, 5],
+  ])
+})
+
+/** What stands on the one line that there is; nothing for none. */
+type Count = number | { uncounted: number }
+
+const counted = (count?: Count, AskedQty?: number) => {
+  if (count === undefined) return []
+  return typeof count === 'number'
+    ? [line({ Qty: count, AskedQty })]
+    : [line({ Qty: count.uncounted, isUncounted: true, AskedQty })]
+}
+
+test.each<[known: (Count | undefined)[], now?: Count, here?: Count, due?: number, sum?: number]>([
+  [[2], 6, 2, 6],
+  [[2], 6, 3, 3, 7],
+  [[2], 3, 3, 3, 4],
+  [[2, 3], 3, 2, 2],
+  [[2, 3], 2, 3, 3],
+  // Whoever comes in between has gone on from what was sent.
+  [[2, 3], 5, 3, 3, 5],
+  [[{ uncounted: 10 }], 10, 10, 10],
+  [[{ uncounted: 3 }], 1, 3, 3, 4],
+  [[{ uncounted: 3 }], { uncounted: 3 }, 2, 2],
+  [[3], 5, undefined, 5],
+  [[3], undefined, 3, undefined],
+  [[3], undefined, 4, 4],
+  [[undefined], 5, 1, 1, 6],
+])(
+  'of what is known as %j, stored as %j and counted here as %j, %j is due',
+  (known, now, here, due, sum) => {
+    const asked = typeof known[0] === 'object' ? known[0].uncounted : undefined
+    const states = known.map((count) => counted(count))
+    const [stored, cart] = [counted(now), counted(here, asked)]
+    const merged = useKnown(countedOnto, states).merge(stored, cart)
+    expect(merged.map(({ Qty }) => Qty)).toEqual(due === undefined ? [] : [due])
+    const twice = countedTwice(merged, stored, cart, states)
+    expect(twice.map(totalOf)).toEqual(sum === undefined ? [] : [sum])
+  },
+)
