@@ -88,6 +88,8 @@ export function usePagedList<Row extends object, Query extends object = object, 
     const replies = await sideBySide(queries, async (query) =>
       own === latest ? loadPage(query) : undefined,
     )
+    // An overtaken answer doesn't hold up taps either.
+    if (own !== latest) return
     const isNew = queries[0]?.PageIndex === 0 && replies.every((page) => page?.Code === 0)
     if (isNew && hasMoved(replies.flatMap((page) => page?.rows ?? []))) await stillness()
     if (own !== latest) return

@@ -1,12 +1,13 @@
-import { computed, ref, shallowReactive, watch } from 'vue'
+import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { addPoint } from '@/bll/usagePoint'
 import { appName } from '@/common/config'
+import { behindScreen } from '@/common/http'
 import type { Choice } from '@/common/pickers'
 import { loadWhole } from '@/common/loadWhole'
 import { usePagedList, type PageQuery } from '@/common/usePagedList'
 import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/wxp'
 import { noFilters, type FilterValues } from '@/components2/qv-report-query-select/filterRows'
-import type { ReportQuery } from '@/services/report'
+import type { ReportQuery, SortOptions } from '@/services/report'
 import { onAnotherDay } from '@/utils/anotherDay'
 import { getDate } from '@/utils/date'
 import { asOfNow, END_OF_DAY, periodNow } from '@/utils/periods'
@@ -54,12 +55,16 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     }
   })
 
+  /** Stands until the rows come in another order, so that further taps find the headings. */
+  const former = shallowRef<{ rows: Row[]; answer?: { Data: Sums } }>()
+
   // Pages of different ages would repeat rows or lack some, so only whole reports may be stored.
   let mayBeStored = isWhole ?? false
   const list = usePagedList<Row, ReportQuery, { Data: Sums }>(
     (page) => {
       const useCache = mayBeStored
-      const loadPage = (part: PageQuery) => record.load({ ...page, ...part }, useCache)
+      const loadPage = (part: PageQuery) =>
+        behindScreen(() => record.load({ ...page, ...part }, useCache), Boolean(former.value))
       return isWhole ? loadWhole(loadPage, { keyOf: record.keyOf }) : loadPage(page)
     },
     {
@@ -69,13 +74,20 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     },
   )
 
+  const isSorting = computed(
+    () => former.value !== undefined && list.isLoading.value && list.rows.value.length === 0,
+  )
+  const shown = computed(
+    () => (isSorting.value && former.value) || { rows: list.rows.value, answer: list.answer.value },
+  )
+
   const rows = computed(() => {
     const { type, sort } = state
     const field = record.rankedBy ?? (isRanking && type.field)
-    if (!field) return list.rows.value
+    if (!field) return shown.value.rows
     const valueOf = (row: Row) => Number(row[field as keyof Row])
     const sign = sort.direction ? -1 : 1
-    return list.rows.value.toSorted((a, b) => sign * (valueOf(a) - valueOf(b)))
+    return shown.value.rows.toSorted((a, b) => sign * (valueOf(a) - valueOf(b)))
   })
 
   /** What stands in the search field. It counts from the next load on. */
@@ -83,10 +95,16 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
 
   let asked = ''
   let askedOn = ''
-  function load() {
+  function load(before?: typeof former.value) {
     asked = JSON.stringify(query.value)
     askedOn = getDate()
+    former.value = before
     return list.reload({ ...query.value, ...(record.search && { Query: text.value.trim() }) })
+  }
+
+  function reorder(order: SortOptions) {
+    state.sort = order
+    void load(shown.value)
   }
 
   function reload() {
@@ -129,6 +147,10 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     query,
     list,
     rows,
+    /** What the first page came with. */
+    answer: computed(() => shown.value.answer),
+    isSorting,
+    reorder,
     text,
     /** Asks anew, also for the text in the search field. */
     reload,
