@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { isQuaden } from '../src/common/edition'
 import { money } from './amounts'
 import {
   forGoods,
@@ -87,13 +88,14 @@ export function categoriesFrom({ categories }: GoodsWorld, ids: number[] = []): 
   return new Set(below.map(({ Id }) => Id))
 }
 
-/** A goods as replies tell of it: with the names behind its ids, and its stock in one branch. */
+/** A goods as replies tell of it: with the names behind its ids, its prices and stock in one branch. */
 export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
   const category = world.categories.find(({ Id }) => Id === goods.CategoryId)
   const brand = world.brands.find(({ Id }) => Id === goods.BrandId)
   return {
     MinPrice: money(goods.TradePrice * 0.88),
     CostPrice: goods.PurcPrice,
+    IsFresh: goods.MeasureFlag === 'Z',
     ...goods,
     ...goods.OwnPrices[branchId],
     ImagePath: goods.ImagePath || '/images/shanpin/none.png',
@@ -101,7 +103,6 @@ export function tell(world: GoodsWorld, goods: Goods, branchId = 0) {
     CategoryName: category?.Name,
     BrandCode: brand?.Code,
     BrandName: brand?.Name,
-    IsFresh: goods.MeasureFlag === 'Z',
     StockQty: goods.Stock[branchId] ?? 0,
     BranchStockQty: goods.Stock[branchId] ?? 0,
   }
@@ -187,6 +188,7 @@ function withOlderNames<Line extends Goods & { StockQty: number }>(line: Line) {
 }
 
 interface ListQuery extends Paging, Partial<Pick<Goods, 'IsAllowPromotion'>> {
+  BranchId?: number
   querystr?: string
   /** One category; 0 for all. */
   CategoryIds?: number
@@ -201,7 +203,7 @@ function queryItem({ tenant, params }: Ask<ListQuery>) {
   const found = hits
     .map(({ goods }) => goods)
     .filter((goods) => agrees(goods, { IsAllowPromotion }))
-  const ItemData = olderPage(found, params).map((goods) => tell(world, goods))
+  const ItemData = olderPage(found, params).map((goods) => tell(world, goods, params.BranchId))
   return ok(null, { ItemData, ResultType })
 }
 
@@ -214,6 +216,7 @@ type Facts = Partial<
 >
 
 interface BrowserQuery extends Paging, Facts {
+  BranchId?: number
   Query?: string
   ParentCode?: string
   BrandId?: number
@@ -241,7 +244,7 @@ function browse({ tenant, params }: Ask<BrowserQuery>) {
   const { hits, ResultType } = findGoods(world, query)
   const shown = hits.filter(({ goods }) => isAskedFor(goods, params))
   const { Data, TotalCount } = newerPage(shown, params)
-  const rows = Data.map(({ goods }) => tellMargins(world, goods))
+  const rows = Data.map(({ goods }) => tellMargins(tell(world, goods, params.BranchId)))
   return ok({ Data: rows, TotalCount, ResultType })
 }
 
@@ -273,12 +276,13 @@ const priceFields: Record<string, keyof Goods> = {
 function hasPriceInRange(goods: Goods, query: BrowserQuery): boolean {
   const { PriceType = '', PriceRangBegin = -Infinity, PriceRangEnd = Infinity } = query
   if (!PriceType) return true
-  const price = Number(goods[priceFields[PriceType] ?? 'SalePrice'])
+  const prices: Goods = { ...goods, ...goods.OwnPrices[query.BranchId ?? 0] }
+  const price = Number(prices[priceFields[PriceType] ?? 'SalePrice'])
   return price >= PriceRangBegin && price <= PriceRangEnd
 }
 
-const tellMargins = (world: GoodsWorld, goods: Goods) => ({
-  ...tell(world, goods),
+const tellMargins = <Told extends Goods>(goods: Told) => ({
+  ...goods,
   GrossRate: margin(goods.SalePrice, goods),
   TradeGrossRate: margin(goods.TradePrice, goods),
   VipGrossRate: margin(goods.VipPrice, goods),
@@ -323,18 +327,35 @@ function reference({ tenant, params }: Ask<ReferenceAsk>) {
 const shipperOf = ({ brand }: Tenant, goods: Goods, branchId: number) =>
   (brand?.branches.some(({ Id }) => Id === branchId) && goodsById(brand, goods.Id)) || goods
 
-interface RequisitionAsk extends OneGoods {
-  /** Ships the goods to `DBranchId`. */
+/** `BranchId` ships the goods to `DBranchId`. */
+interface Route {
   BranchId: number
   DBranchId: number
 }
 
-const requisitionReference = forGoods<RequisitionAsk>((goods, { tenant, params }) => {
-  const { BranchId, DBranchId } = params
+/** What both branches have. On the quaden family `StockQty` is that of the branch that asks, too. */
+export function stockForRequisition(
+  { edition }: Tenant,
+  { Stock }: Goods,
+  { BranchId, DBranchId }: Route,
+) {
+  return { StockQty: Stock[isQuaden(edition) ? DBranchId : BranchId], DStockQty: Stock[DBranchId] }
+}
+
+function searchForRequisition(ask: Ask<GoodsQuery & Route>) {
+  const reply = newerSearch('DistributionPrice')(ask)
+  const found = reply.Data as { Data: Goods[] }
+  const Data = found.Data.map((goods) => ({
+    ...goods,
+    ...stockForRequisition(ask.tenant, goods, ask.params),
+  }))
+  return { ...reply, Data: { ...found, Data } }
+}
+
+const requisitionReference = forGoods<OneGoods & Route>((goods, { tenant, params }) => {
   const result = {
-    StockQty: goods.Stock[BranchId],
-    DStockQty: goods.Stock[DBranchId],
-    BranchType: typeOf(tenant, BranchId),
+    ...stockForRequisition(tenant, goods, params),
+    BranchType: typeOf(tenant, params.BranchId),
     Caigoustock: goods.Id % 12,
   }
   return ok({ result, saleResult: salesOf(goods) })
@@ -353,7 +374,7 @@ export const goodsSearch: Area = {
       olderSearch('DistributionPrice')({ ...ask, tenant: tenant.brand ?? tenant }),
     'api/v1/stockadjust/sheet/sa/queryselectitem': newerSearch('PurcPrice'),
     'api/v1/switchSheet/sheet/sw/queryselectitem': newerSearch('PurcPrice'),
-    'api/v1/chain/sheet/yh/queryselectitem': newerSearch('DistributionPrice'),
+    'api/v1/chain/sheet/yh/queryselectitem': searchForRequisition,
     'api/v1/ItemPriceAdjustSheet/queryselectitem': newerSearch('SalePrice'),
     'api/v1/itempackagesplit/queryselectitem': newerSearch('SalePrice'),
     'qvtool/ClientQVTool/QueryItem': queryItem,

@@ -41,14 +41,16 @@ function reportStock(tenant: Tenant, params: ReportQuery) {
   const CategoryIds = categoryId ? [categoryId] : []
   const { hits } = findGoods(goodsOf(tenant), { Query, CategoryIds, IsPreciseQuery })
   const stocks = hits.map(({ goods }) => {
+    const { CostPrice, SalePrice } = tell(goodsOf(tenant), goods, SelectBranchId)
     const [main, cold] = inWarehouses(stockOf(goods, SelectBranchId))
     const place = warehousesOf(SelectBranchId ?? 0).findIndex(({ Id }) => Id === WarehouseId)
-    return { goods, qty: [main, cold][place] ?? main + cold }
+    const qty = [main, cold][place] ?? main + cold
+    return { goods, qty, cost: money(qty * CostPrice), price: money(qty * SalePrice) }
   })
   if (SortOptions?.Column === 'TotalQty') stocks.sort((a, b) => a.qty - b.qty)
   if (SortOptions?.direction === 1) stocks.reverse()
   return {
-    StockList: olderPage(stocks, params).map(({ goods, qty }) => ({
+    StockList: olderPage(stocks, params).map(({ goods, qty, cost }) => ({
       ItemId: goods.Id,
       ItemCode: goods.Code,
       ItemName: goods.Name,
@@ -56,25 +58,25 @@ function reportStock(tenant: Tenant, params: ReportQuery) {
       UnitName: goods.UnitName,
       PackFactor: goods.PackFactor,
       TotalQty: qty,
-      TotalPrice: money(qty * goods.PurcPrice),
+      TotalPrice: cost,
     })),
-    atCost: sum(stocks.map(({ goods, qty }) => qty * goods.PurcPrice)),
-    atRetail: sum(stocks.map(({ goods, qty }) => qty * goods.SalePrice)),
+    atCost: sum(stocks.map(({ cost }) => cost)),
+    atRetail: sum(stocks.map(({ price }) => price)),
   }
 }
 
 /** One goods with its stock in a branch, by the names that stock lists use. */
 function stockLine(tenant: Tenant, goods: Goods, branchId?: number) {
   const StockQty = stockOf(goods, branchId)
+  const told = tell(goodsOf(tenant), goods, branchId)
   return {
-    ...tell(goodsOf(tenant), goods),
+    ...told,
     ItemId: goods.Id,
     ItemCode: goods.Code,
     ItemName: goods.Name,
     StockQty,
-    CostPrice: goods.PurcPrice,
-    SaleAmount: money(StockQty * goods.SalePrice),
-    CostAmount: money(StockQty * goods.PurcPrice),
+    SaleAmount: money(StockQty * told.SalePrice),
+    CostAmount: money(StockQty * told.CostPrice),
     VendorCode: '000',
     VendorName: '自采供应商',
   }
@@ -117,7 +119,7 @@ interface Days {
 function reportGoods({ tenant, params }: Ask<Days>) {
   const goods = goodsById(tenant, params.Id)
   if (!goods) return refuse('商品不存在')
-  const { SalePrice, PurcPrice } = goods
+  const line = stockLine(tenant, goods, params.BranchId)
   const sales = salesIn(tenant, params).filter((sale) => sale.goods === goods)
   const count = dayjs(params.EndDate).diff(params.StartDate, 'day') + 1
   const Details = Array.from({ length: Math.max(count, 0) }, (_, index) => {
@@ -126,8 +128,8 @@ function reportGoods({ tenant, params }: Ask<Days>) {
     return { OperDate, SaleQty, SaleAmount }
   })
   return ok({
-    ...stockLine(tenant, goods, params.BranchId),
-    GrossRate: money(((SalePrice - PurcPrice) / SalePrice) * 100),
+    ...line,
+    GrossRate: money(((line.SalePrice - line.PurcPrice) / line.SalePrice) * 100),
     Details,
   })
 }

@@ -1,7 +1,8 @@
 import { nameIn } from '../src/common/pickers'
 import { businessWays } from '../src/services/product/goodsTypes'
 import { money, ratio, sum } from './amounts'
-import { perTenant, type Named } from './goods'
+import { goodsById, goodsOf, perTenant, type Named } from './goods'
+import { tell } from './goodsSearch'
 import { olderPage, type Paging } from './paging'
 import { partnersOf, salesmen, supplierOf } from './partners'
 import { receipts } from './purchaseReceipts'
@@ -10,6 +11,7 @@ import { inOrder, salesIn, sumOf, type Sale, type SalesAsk, type Trade } from '.
 import { groupBy } from './salesReports'
 import { ok, type Area, type Ask } from './server'
 import type { Sheet } from './sheets'
+import { sales as wholesaleDocuments } from './wholesale'
 import type { Tenant } from './world'
 
 interface PartnerAsk extends SalesAsk, Paging {
@@ -25,19 +27,46 @@ interface PartnerAsk extends SalesAsk, Paging {
 
 type Sums = ReturnType<typeof sumOf>
 
+interface PartnerSale extends Sale {
+  /** Names the customer and the salesman. */
+  document?: Sheet
+}
+
 /** Whose business a sale is, and how the reports on that write its figures. */
 interface Whose {
   trade?: Trade
-  find: (tenant: Tenant, sale: Sale) => Named | undefined
+  find: (tenant: Tenant, sale: PartnerSale) => Named | undefined
   /** What the names of their fields begin with. */
   kind: string
   write: (sums: Sums) => object
 }
 
-/** The wholesale has one customer an hour. */
-function customerOf(tenant: Tenant, { hour }: Sale) {
+/** Without a document, the wholesale has one customer an hour. */
+function customerOf(tenant: Tenant, { hour, document }: PartnerSale) {
   const { customers: all } = partnersOf(tenant)
-  return all[hour % all.length]
+  return document ? all.find(({ Id }) => Id === document.header.CustomerId) : all[hour % all.length]
+}
+
+/** What approved documents have sold in these days. */
+function soldByDocument(tenant: Tenant, { BranchId, StartDate, EndDate }: SalesAsk): PartnerSale[] {
+  const dayOf = (moment = '') => moment.slice(0, 10)
+  return wholesaleDocuments
+    .sheetsOf(tenant)
+    .filter(({ branch, ApproveDate }) => {
+      const day = dayOf(ApproveDate)
+      const isAskedFor = !Number(BranchId) || branch.Id === Number(BranchId)
+      return isAskedFor && day >= dayOf(StartDate) && day <= dayOf(EndDate)
+    })
+    .flatMap((document) =>
+      document.lines.flatMap(({ ItemId, Qty, Amount }, index) => {
+        const goods = goodsById(tenant, ItemId)
+        if (!goods) return []
+        const { CostPrice } = tell(goodsOf(tenant), goods, document.branch.Id)
+        const day = dayOf(document.ApproveDate)
+        const sold = { goods, qty: Qty, amount: Amount, cost: money(Qty * CostPrice) }
+        return [{ ...sold, document, billNo: document.number, day, hour: 0, bills: index ? 0 : 1 }]
+      }),
+    )
 }
 
 const customers: Whose = {
@@ -86,7 +115,8 @@ const workersOf = perTenant(({ operators }): Named[] =>
 const wholesaleSalesmen: Whose = {
   trade: 'wholesale',
   find(tenant, sale) {
-    return workersOf(tenant).find(({ Id }) => Id === customerOf(tenant, sale)?.WorkerId)
+    const worker = sale.document?.header.WorkerId ?? customerOf(tenant, sale)?.WorkerId
+    return workersOf(tenant).find(({ Id }) => Id === worker)
   },
   kind: 'Worker',
   write: ({ Bills: SheetTotal, SaleQty: Qty, SaleAmount }) => ({
@@ -110,11 +140,13 @@ const shopSalesmen: Whose = {
 }
 
 /** The sales of one partner, or without an id of all, each with its partner. */
-const salesOf = ({ tenant, params }: Ask<PartnerAsk>, { trade, find }: Whose, id?: number) =>
-  salesIn(tenant, params, trade).flatMap((sale) => {
+function salesOf({ tenant, params }: Ask<PartnerAsk>, { trade, find }: Whose, id?: number) {
+  const documents = trade === 'wholesale' ? soldByDocument(tenant, params) : []
+  return [...salesIn(tenant, params, trade), ...documents].flatMap((sale: PartnerSale) => {
     const partner = find(tenant, sale)
     return partner && (!id || partner.Id === id) ? [{ sale, partner }] : []
   })
+}
 
 const figuresOf = ({ write }: Whose, own: { sale: Sale }[]) =>
   write(sumOf(own.map(({ sale }) => sale)))

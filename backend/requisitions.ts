@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { TenantType } from '../src/common/enums'
 import { goodsById, goodsOf } from './goods'
-import { tell } from './goodsSearch'
+import { stockForRequisition, tell } from './goodsSearch'
 import { REQUISITIONS } from './permission'
 import { ok, refuse, type Answer, type Area, type Ask, type Calls } from './server'
 import { createSheets, type Sheet } from './sheets'
@@ -46,12 +46,12 @@ interface Branches {
 }
 
 /** A goods as a line of a requisition. */
-function lineOf(tenant: Tenant, { BranchId, DBranchId }: Branches, id: unknown, Qty: number) {
+function lineOf(tenant: Tenant, route: Branches, id: unknown, Qty: number) {
   const goods = goodsById(tenant, id)
   if (!goods) return []
-  const { Id: ItemId, DistributionPrice: Price, Stock } = goods
-  const told = tell(goodsOf(tenant), goods, BranchId)
-  return [{ ...told, Id: 0, ItemId, Qty, Price, DStockQty: Stock[DBranchId] }]
+  const { Id: ItemId, DistributionPrice: Price } = goods
+  const told = tell(goodsOf(tenant), goods, route.BranchId)
+  return [{ ...told, ...stockForRequisition(tenant, goods, route), Id: 0, ItemId, Qty, Price }]
 }
 
 function templateLines({ tenant, params }: Ask<Branches & { Id: number }>) {
@@ -169,15 +169,24 @@ function preparePayment({ tenant, operator, params }: Ask<Order>) {
 const { calls } = requisitions
 const newerDetail = `${newer}(?<SheetId>\\d+)`
 
-/** Its lines tell what the template demands, also after they have been stored. */
+interface StoredRequisition extends Branches {
+  ItemRequiredTemplateId?: number
+  SheetDetails: { ItemId: number }[]
+}
+
+/** Its lines tell stock and what the template demands, also after they have been stored. */
 function detailWithDemands(ask: Ask) {
   const answer = calls[newerDetail]?.(ask as unknown as Ask<never>) as Answer
-  const sheet = answer.Data as { ItemRequiredTemplateId?: number; SheetDetails: object[] } | null
+  const sheet = answer.Data as StoredRequisition | null
   if (!sheet) return answer
-  const SheetDetails = sheet.SheetDetails.map((line) => ({
-    ...line,
-    ...demandOf(ask.tenant, sheet.ItemRequiredTemplateId, (line as { ItemId?: number }).ItemId),
-  }))
+  const SheetDetails = sheet.SheetDetails.map((line) => {
+    const goods = goodsById(ask.tenant, line.ItemId)
+    return {
+      ...line,
+      ...(goods && { StockQty: stockForRequisition(ask.tenant, goods, sheet).StockQty }),
+      ...demandOf(ask.tenant, sheet.ItemRequiredTemplateId, line.ItemId),
+    }
+  })
   return { ...answer, Data: { ...sheet, SheetDetails } }
 }
 

@@ -98,3 +98,13 @@ export function loseAnswers(path: string, times = Infinity) {
   let lost = 0
   replaceAnswers(path, (answer) => (lost++ < times ? { status: 404, body: '' } : answer))
 }
+
+/** Nobody hears the answer to the first request that holds this text. What it asks for is done. */
+export function loseAnswerTo(text: string) {
+  let isLost = false
+  replaceAnswers('', (answer, { body }) => {
+    if (isLost || !body?.includes(text)) return answer
+    isLost = true
+    return { status: 404, body: '' }
+  })
+}

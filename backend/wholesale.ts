@@ -66,7 +66,7 @@ const common = {
 
 export const orders = createSheets({ ...common, code: 'SE', newer: 'api/v1/Whslesale/sheet/se/' })
 
-const sales = createSheets({
+export const sales = createSheets({
   ...common,
   code: 'SW',
   newer: 'api/v1/Whslesale/sheet/sw/',

@@ -4,6 +4,7 @@ import { settings } from './common/config'
 import { log } from './common/log'
 import { launch } from './launch'
 import { androidPlatform } from './platform/android/androidPlatform'
+import { isInForeignFrame } from './platform/frames'
 import { forbidsStorage, pageStorage } from './platform/pageStorage'
 import { usePlatform } from './platform/platform'
 import { followHistory, takeAddressedPlace } from './platform/screens/history'
@@ -12,10 +13,15 @@ import { followHistory, takeAddressedPlace } from './platform/screens/history'
 const launchPlace = takeAddressedPlace()
 // The phone speaks as soon as the page has loaded, and only once.
 const phone = IS_PACKAGE ? androidPlatform(settings.webEdition) : undefined
-// Browsers of before 2023 lack some of what the app relies on. Waiting for it right here would split
-// the first screen into several files, for everybody.
-if ('toSorted' in Array.prototype) void start()
-else void import('./platform/standIns').then(start)
+// In a frame of another site nothing but the app's name shows.
+if (!isInForeignFrame()) begin()
+
+function begin() {
+  // Browsers of before 2023 lack some of what the app relies on. Waiting for it right here would split
+  // the first screen into several files, for everybody.
+  if ('toSorted' in Array.prototype) void start()
+  else void import('./platform/standIns').then(start)
+}
 
 async function start() {
   if (phone) usePlatform(await phone)

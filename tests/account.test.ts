@@ -94,3 +94,22 @@ test('a cart outlives a login on another phone, and its order no logout', async 
   expect(asked).not.toEqual([])
   expect(await Promise.all(asked.map((url) => page.evaluate(kept, url)))).not.toContain(true)
 })
+
+test('no page of another site can hold the app in a frame', async () => {
+  const page = await openPhone()
+  const address = new URL('/', page.url()).href
+  const isStarted = async () => {
+    await page.evaluate((src) => {
+      const frame = document.createElement('iframe')
+      frame.src = src
+      document.body.replaceChildren(frame)
+    }, address)
+    const frame = page.frameLocator('iframe')
+    await frame.getByText('Velmo管家', { exact: true }).waitFor({ state: 'attached' })
+    await page.waitForLoadState('networkidle')
+    return (await frame.locator('.start').count()) > 0
+  }
+  expect(await isStarted()).toBe(true)
+  await page.goto(address.replace('localhost', 'other.localhost'))
+  expect(await isStarted()).toBe(false)
+})

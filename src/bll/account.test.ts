@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
+import { alterAnswers, connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { resetSession, session } from '@/common/session'
 import { dialogState } from '@/platform/browser/dialogs'
 import { connectLocks } from '@/platform/browser/testing'
@@ -122,6 +122,20 @@ describe('after a restart', () => {
     await refreshLogin()
     const { branchId, selectBranchId, hasInPriceGrant } = session
     expect([branchId, selectBranchId, hasInPriceGrant]).toEqual([store.Id, store.Id, false])
+  })
+
+  test.each([
+    ['a busy service leaves the login that was kept', '系统繁忙，请稍后再试', WORKPLACE],
+    ['a locked account ends at the login screen', '该账号已被锁定，请联系管理员', LOGIN],
+  ])('%s', async (_, Message, route) => {
+    await loggedInBackend()
+    resetSession()
+    await autoLogin()
+    alterAnswers('login', (reply: object) => Object.assign(reply, { Code: 1, Message }))
+    void refreshLogin()
+    await pause(50)
+    expect(topScreen()?.route).toBe(route)
+    expect(dialogState.modal?.content).toBe(route === LOGIN ? Message : undefined)
   })
 
   test('the account of the restored screen is back, whatever its codes hold', async () => {
@@ -349,6 +363,14 @@ test.each([
   await vi.waitUntil(() => dialogState.modal)
   expect(dialogState.modal?.content).toBe(message)
   expect(session).toMatchObject({ tenantCode: tenants.morvel, operatorCode: '1001' })
+})
+
+test('a look-up without a tenant is told too', async () => {
+  await loggedInBackend()
+  alterAnswers<{ Data: unknown }>('GetTenantByCode', (reply) => (reply.Data = null))
+  expect(await login('1001', 'demo', tenants.varsen)).toBe(false)
+  await vi.waitUntil(() => dialogState.modal)
+  expect(dialogState.modal?.content).toBe('账号或密码错误')
 })
 
 test('choices survive when a login is renewed, but not a change of accounts', async () => {

@@ -132,6 +132,9 @@ export async function refreshLogin() {
   if (!reply || reply.Code === OFFLINE) return
   if ((await isForgotten(account)) || session.apiToken !== token) return
   if (reply.Code !== 0 || !reply.QvTenantInfo) {
+    // A busy service has judged nobody. Every other refusal counts: back ends may go on taking the
+    // token of an account that has been locked.
+    if (reply.Message?.includes('稍后')) return
     tellRefusal(reply)
     await askOperator()
     return
@@ -313,19 +316,21 @@ function reached<Reply extends ResponseEnvelope>(reply: Reply | undefined, isQui
 }
 
 function homeOf(
-  reply: ResponseEnvelope<TenantHome> | undefined,
+  reply: ResponseEnvelope<TenantHome | null> | undefined,
   isQuiet: boolean,
 ): TenantHome | undefined {
-  if (reply?.Code !== 0) {
-    const message = reply?.Message || '账号或密码错误'
+  const home = reply?.Code === 0 ? reply.Data : undefined
+  if (!home) {
+    const reason = reply?.Code === 0 ? '' : reply?.Message
+    const message = reason || '账号或密码错误'
     if (isQuiet) throw failure(message, isQuiet)
     void showMessage(message)
     return undefined
   }
   // The platform also knows editions that have an app of their own, such as the one for catering.
-  const isServedHere = Object.values<number>(TenantType).includes(reply.Data.ProductType)
+  const isServedHere = Object.values<number>(TenantType).includes(home.ProductType)
   if (!isServedHere) void showMessage('暂不支持该版本的商户登录')
-  return isServedHere ? reply.Data : undefined
+  return isServedHere ? home : undefined
 }
 
 function tellRefusal({ Message }: LoginReply) {

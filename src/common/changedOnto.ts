@@ -18,6 +18,13 @@ export const withTogether = <T>(fields: (keyof T)[], together: Together<T>) => [
 ]
 
 /**
+ * Those of the groups whose first field isn't the same in both records: it ties the others, and else
+ * each of them stands for itself.
+ */
+export const tied = <T extends object>(now: T, here: T, groups: Together<T>): Together<T> =>
+  groups.filter(([tie]) => tie !== undefined && textOf(now[tie]) !== textOf(here[tie]))
+
+/**
  * A record as it is stored `now`, with what was changed `here` since it was `opened`. Whatever both
  * have changed is as it was entered here, and so is all that stands `together` with it.
  */

@@ -50,6 +50,12 @@ test('a refusal leads back to where the tap was made, and an address alone home'
   expect(currentRoute()).toBe(HOME)
 })
 
+test('nobody is refused while their rights are unknown', async () => {
+  await logIn('varsen')
+  session.operatorGrant = null
+  await expect(admitOperator({ route: ORDERS, options: {} })).rejects.toThrow()
+})
+
 test.each<['varsen' | 'rt', string, Options, isOpen: boolean]>([
   ['varsen', FORM, { id: 7 }, false],
   ['varsen', CART, { header: { BranchId: 1 }, lines: [] }, false],

@@ -271,7 +271,7 @@ test('the owner gets everywhere, except to what an edition lacks and to pickers'
     pageJG: 'rt fd morvel fennic dalvo jn quaden pb gw quadenPro',
     pageLSOrder: 'rt fd fennic',
     pageMoney: 'jn gw',
-    pageSwitch: 'rt fd fennic',
+    pageSwitch: 'rt fd varsen morvel fennic dalvo jn gw',
     pageTransferScale: 'jn gw',
     pageVoice: 'rt fd fennic',
     pointsChange: 'rt fd fennic',

@@ -92,6 +92,7 @@ const comesWith: Record<string, Right[]> = {
   // The report of a goods leads there in editions whose menu lacks the entry.
   'pageGoods/goodsEliminate': ['goodsEliminate', 'goodsFiles'],
   'pageGoods/goodsFilesNew': ['goodsFiles', 'newProductThisWeek'],
+  'pageCloth/clothFiles': ['styleEdit'],
   'pageGoods/pass': ['goodsFiles'],
 
   'pageMarket/check': [hasDeposits],
@@ -161,10 +162,18 @@ const comesWith: Record<string, Right[]> = {
 export const holds = (right: Right) =>
   typeof right === 'function' ? right() : isOffered(menu.value[right], session.operatorGrant)
 
+/** What begins a new file, in an editor that others open with the code of a stored one. */
+const forNew: Record<string, MenuKey | undefined> = {
+  'pages/pageCloth/clothFiles/clothFiles': 'styleAdd',
+  'pages/pageGoods/goodsFilesNew/goodsFilesNew': 'goodsAdd',
+}
+
 /** Whether the operator may open this screen, by whatever road. */
 export function mayOpen(route: string, options: Options = {}): boolean {
   // It goes with the screen that offers it. A link can't say so, since it brings nothing but texts.
-  return options.isOffered === true || rightsTo(route).some(holds)
+  if (options.isOffered === true) return true
+  const beginning = options.code || options.scene ? undefined : forNew[route]
+  return (beginning ? [beginning] : rightsTo(route)).some(holds)
 }
 
 /** Likewise, but a new document begins only for those who may create one. */

@@ -7,7 +7,9 @@ import {
   isOnlyMorvel,
   isOnlyQuaden,
   isOnlyVarsen,
+  isQuaden,
   isVarsenSelf,
+  isZB,
 } from '@/common/edition'
 import { session } from '@/common/session'
 import { dayOf } from '@/utils/date'
@@ -33,6 +35,14 @@ export const hasMemberGrant = () =>
 /** Coupons and messages can be pushed to members. */
 export const hasPush = () => isVarsenSelf() || isOnlyMorvel() || isDalvo() || isOnlyQuaden()
 
-/** Franchise stores of some editions take their goods from the head office alone. */
-export const mayAddGoods = () =>
-  session.goodAddUse && !(isOnlyVarsen() && isJM() && session.isFranchiseeAddItems !== 'Y')
+/**
+ * Whether new goods are filed in this shop at all. In the quaden family the head office alone keeps
+ * them, and elsewhere a chain may keep its franchise stores from it.
+ */
+export const shopAddsGoods = () =>
+  isQuaden() ? isZB() : !(isOnlyVarsen() && isJM()) || session.isFranchiseeAddItems === 'Y'
+
+export const mayAddGoods = () => session.goodAddUse && shopAddsGoods()
+
+/** The yearly report is for the first account of a tenant alone. */
+export const mayReadYear = () => session.operatorCode === '1001'

@@ -158,6 +158,27 @@ test('drafts are stored every 10 seconds while the screen shows, and when it hid
   setAppVisible(true)
 })
 
+test('a draft outlives a clock that is put right, but looking at a document makes none', async () => {
+  const DAY = 24 * 3_600_000
+  await openEditor({ sheetId: 5 })
+  editor.cart.value = ['苹果']
+  await settle(10_000)
+  vi.setSystemTime(Date.now() + DAY)
+  await settle(10_000)
+  back()
+  expect(await tapSheet(5)).toEqual(['苹果'])
+  vi.setSystemTime(Date.now() + DAY)
+  back()
+  expect(await tapSheet(5)).toEqual(['苹果'])
+
+  await openEditor({ sheetId: 6 })
+  editor.cart.value = ['梨']
+  editor.updatePageOldValue()
+  vi.setSystemTime(Date.now() + DAY)
+  back()
+  expect(await tapSheet(6)).toBe(DETAIL)
+})
+
 test('a saved document leaves no draft, until it changes again', async () => {
   await openEditor()
   editor.cart.value = ['苹果']

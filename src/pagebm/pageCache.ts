@@ -32,6 +32,8 @@ interface PageCache<Data> {
 
 const SAVE_INTERVAL = 10_000
 const LIFE = 24 * 3_600_000
+/** An unchanged draft is stored anew after this. */
+const REFRESH_AGE = 3_600_000
 const KEPT_ELSEWHERE = '此单据已在另一个页面打开，在这里录入的内容不会暂存在手机上，请及时保存'
 
 /**
@@ -62,18 +64,28 @@ export function usePageCache<Data>(page: PageCache<Data>) {
   }
   onScopeDispose(letGo)
   let lastStored = ''
+  /** When the phone got the draft that it has, by the phone's clock. */
+  let keptAt: number | undefined
   let timer: ReturnType<typeof setInterval> | undefined
 
   function save() {
     if (isOff || !isOurs) return
     const value = read()
     const text = JSON.stringify(value)
-    if (text === lastStored) return
+    // By a clock that has been set since, its time may be over already.
+    const isDated = keptAt !== undefined && Math.abs(Date.now() - keptAt) > REFRESH_AGE
+    if (text === lastStored && !isDated) return
     if (!isEmpty(value)) {
-      setCacheSycn({ id, value, type: CacheType.pageData, timed: Date.now() + LIFE })
-    } else if (lastStored) removeCacheSync(id, CacheType.pageData)
+      keptAt = Date.now()
+      setCacheSycn({ id, value, type: CacheType.pageData, timed: keptAt + LIFE })
+    } else if (lastStored) remove()
     else return
     lastStored = text
+  }
+
+  function remove() {
+    keptAt = undefined
+    removeCacheSync(id, CacheType.pageData)
   }
 
   function stopTimer() {
@@ -90,6 +102,7 @@ export function usePageCache<Data>(page: PageCache<Data>) {
     if (draft && !isEmpty(draft)) {
       write(draft)
       updatePageOldValue()
+      keptAt = Date.now()
     }
   }
 
@@ -114,7 +127,7 @@ export function usePageCache<Data>(page: PageCache<Data>) {
       return isWanted
     },
     clearPageCache() {
-      if (isOurs) removeCacheSync(id, CacheType.pageData)
+      if (isOurs) remove()
     },
     /** Nothing is kept any more, and the next screen may keep what is entered there. */
     closeCache() {

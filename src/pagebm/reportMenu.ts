@@ -12,7 +12,7 @@ import {
 } from '@/common/edition'
 import { session } from '@/common/session'
 import { reports } from './menu/reports'
-import { supportVendorly } from './modules'
+import { mayReadYear, supportVendorly } from './modules'
 
 export interface ReportMenuItem {
   /** Favourites are stored by it, so it never changes. */
@@ -51,7 +51,12 @@ export const getAllReportItem = (): ReportMenuItem[] => [
   isSolvane()
     ? { ...known('reportMonreport'), url: '/pages/pageReports/reportOfMonth/reportOfMonth' }
     : known('reportMonreport'),
-  { name: '年报', apiName: 'MonthlyReport', url: '/pages/pageReports/reportOfYear/reportOfYear' },
+  {
+    name: '年报',
+    apiName: 'MonthlyReport',
+    url: '/pages/pageReports/reportOfYear/reportOfYear',
+    open: mayReadYear(),
+  },
   known('reportSupplycx'),
   { name: '报损查询', apiName: 'BSQuery', url: '/pages/pageReports/bsQuery/bsQuery' },
   known('rptStockAdjustmentQuery'),

@@ -1,13 +1,15 @@
-import { expect, test } from 'vitest'
-import { loggedInBackend, type tenants } from '../../backend/testing'
+import { expect, test, vi } from 'vitest'
+import { alterAnswers, loggedInBackend, type tenants } from '../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
-import { relaunch } from '@/common/wxp'
+import { pause, relaunch, type Options } from '@/common/wxp'
+import { textsOf } from '@/components2/shared/testing'
 import { cartLine } from '@/kit/sheet/cart/line'
 import type { PriceSheet, PricingFamily } from '@/kit/pricing/family'
 import type { SheetFamily } from '@/kit/sheet/family'
-import { runScreens, shown, shows } from '@/kit/testing'
+import { runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { getDate } from '@/utils/date'
+import AddProduct from './pageAdjust/addProduct/addProduct.vue'
 import { retailPrices } from './pageAdjust/family'
 import { costPrices } from './pageAdjustCostPrice/family'
 import { lossSheet } from './pageBS/lossSheet'
@@ -20,16 +22,20 @@ import { wholesaleOrder } from './pagePfOrder/order'
 import { wholesaleReturn } from './pagePfReturnOrder/returnSheet'
 import CheckPfSaleOrderDetail from './pagePfSaleOrder/checkPfSaleOrderDetail/checkPfSaleOrderDetail.vue'
 import { wholesaleSale } from './pagePfSaleOrder/sale'
+import BuyOrderCommit from './pagePOSheet/buyOrderCommit/buyOrderCommit.vue'
 import CheckOrderDetail from './pagePOSheet/checkOrderDetail/checkOrderDetail.vue'
 import { purchaseOrder } from './pagePOSheet/family'
 import { application } from './pagePsApply/application'
 import { receipt as brandReceipt } from './pagePsReceive/receipt'
 import CheckReceiveDetail from './pageReceive/checkReceiveDetail/checkReceiveDetail.vue'
 import { receipt } from './pageReceive/receipt'
+import { receiving } from './pageReceive/receiveOrderPick/receiving'
 import { requisition } from './pageRequire/requisition'
 import { purchaseReturn } from './pageReturn/purchaseReturn'
 import { stockSheet } from './pageStock/stockSheet'
 import { switchSheet } from './pageSwitch/switchSheet'
+import { scaleSheet } from './pageTransferScale/scaleSheet'
+import TransferOrderCommit from './pageTransferScale/transferOrderCommit/transferOrderCommit.vue'
 
 type Family = Pick<SheetFamily<never>, 'lines' | 'saving'>
 type Fields = Record<string, unknown>
@@ -162,6 +168,29 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
   expect(told?.header).toMatchObject(header)
   const lines = told?.lines.map((one) => cartLine(one, trade.keepsAmounts))
   expect(lines).toMatchObject([{ ItemId: 1, Qty: 6, Price: 1.5, subTotalPrice: 9, ...line }])
+
+  // The back end keeps what isn't named, also where the goods was deleted and scanned again.
+  const again = { ...cartLine(goods), Id: lines?.[0]?.Id }
+  const changed = { header: told?.header, lines: [again], stored: lines, amount: 9 }
+  await saving.edit?.(saving.record(changed as never))
+  const now = await saving.load({ SheetId: saved?.Data?.SheetId ?? 0 })
+  const ofLine = ['PackageCode', 'PackageUnit', 'Memo', 'ProductionDate', 'OtherQty']
+  expect(ofLine.filter((name) => now?.lines[0]?.[name])).toEqual([])
+})
+
+test.each([
+  ['订货单', purchaseOrder],
+  ['收货单', receipt],
+  ['拣货', receiving({})],
+  ['退货单', purchaseReturn],
+])('%s: goods come with the stock and the prices of its branch', async (_, { lines }) => {
+  await loggedInBackend()
+  const paging = { PageIndex: 0, PageSize: 20 }
+  const query = { ...paging, Query: '6901000005009', CategoryIds: [], BrandIds: [] }
+  const header = { BranchId: BranchId(session.tenantId), VendorId: 0, WarehouseId: 0 }
+  const reply = await lines.search?.find({ ...query, isPrecise: true }, header as never)
+  const found = reply?.rows.map(({ StockQty, SalePrice }) => [Number(StockQty), Number(SalePrice)])
+  expect(found).toEqual([[61, 3.96]])
 })
 
 const priceLine = { Id: 0, ItemId: 1, ItemCode: '', ItemName: '' }
@@ -185,7 +214,7 @@ test.each<[keyof typeof tenants, string, PricingFamily, Partial<PriceSheet>]>([
         '调价单',
         retailPrices,
         {
-          AdjustType: 27,
+          AdjustType: 43,
           day: '2099-05-06',
           lines: [{ ...priceLine, ...Object.fromEntries(newPrices) }],
         },
@@ -215,6 +244,9 @@ runScreens({
   [purchaseOrder.routes.detail]: CheckOrderDetail,
   [receipt.routes.detail]: CheckReceiveDetail,
   [wholesaleSale.routes.detail]: CheckPfSaleOrderDetail,
+  [purchaseOrder.routes.cart]: BuyOrderCommit,
+  [retailPrices.routes.cart]: AddProduct,
+  [scaleSheet.routes.cart]: TransferOrderCommit,
 })
 
 test.each([
@@ -232,4 +264,23 @@ test.each([
   // Stands in the place of the approval, once the rights are known.
   await shown('返回首页')
   expect(['编辑单据', '审核单据'].filter(shows)).toEqual([])
+})
+
+const water = { ...priceLine, ItemCode: '6901000001001', ItemName: '矿泉水', Price: 2, Qty: 1 }
+const header = { BranchId: 800010, Memo: '' }
+
+test.each<[string, Options]>([
+  [purchaseOrder.routes.cart, { header, lines: [water] }],
+  [retailPrices.routes.cart, { selectedBranches: [header], goods: [water] }],
+  [scaleSheet.routes.cart, { sheet: { header, lines: [water] } }],
+])('%s: who may create documents and not edit them saves a new one', async (route, options) => {
+  const backend = await loggedInBackend()
+  alterAnswers<{ Data: string[] }>('GetSheetPermission', (reply) => {
+    reply.Data = ['Index', 'Create']
+  })
+  relaunch(route, options)
+  await shown('矿泉水')
+  await vi.waitUntil(() => sentTo(backend, 'GetSheetPermission').length > 0)
+  await pause(50)
+  expect(textsOf('.qv-cart-bar .qv-button')).toEqual([expect.stringMatching('保存|提交')])
 })

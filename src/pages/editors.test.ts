@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { loggedInBackend, type tenants } from '../../backend/testing'
+import { loggedInBackend, loseAnswerTo, type tenants } from '../../backend/testing'
 import { dataOf } from '@/common/succeeded'
 import { open, pause, relaunch, type Options } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { enter, field, runScreens, shows } from '@/kit/testing'
+import { enter, field, runScreens, shows, tapAgain } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import {
   editCoupon,
@@ -349,7 +349,7 @@ const editors = {
   }),
 }
 
-runScreens({
+const { modal, told } = runScreens({
   'pages/pageCloth/clothFiles/clothFiles': ClothFiles,
   'pages/addCustomerType/addCustomerType': AddCustomerType,
   'pages/pageCustomer/customerDetail/customerDetail': CustomerDetail,
@@ -370,26 +370,62 @@ runScreens({
   'pages/pageSales/posclient/posclientDetail': PosclientDetail,
 })
 
+/** Opens an editor, and waits for the field that is changed. */
+async function begin({ edition, route, options, opener, mine: [label] }: Opened) {
+  relaunch('pages/home/home')
+  await loggedInBackend(edition)
+  await getOperatorGrant()
+  open(route, options)
+  if (opener) await vi.waitFor(() => tap(opener))
+  await vi.waitFor(() => field(label))
+  await pause(0)
+}
+type Opened = Pick<Editor<object>, 'edition' | 'route' | 'options' | 'opener'> & {
+  mine: readonly [label: string, ...unknown[]]
+}
+
+const saveButton = () => (shows('保存') ? '保存' : '确定')
+
 test.each(Object.entries(editors))(
   '%s: a change is put into the record as a colleague has left it',
-  async (
-    _,
-    { edition, route, options, opener, mine: [label, text, name], theirs, stored, meddle },
-  ) => {
-    relaunch('pages/home/home')
-    await loggedInBackend(edition)
-    await getOperatorGrant()
-    open(route, options)
-    if (opener) await vi.waitFor(() => tap(opener))
-    await vi.waitFor(() => field(label))
-    await pause(0)
+  async (_, row) => {
+    const {
+      mine: [label, text, name],
+      theirs,
+      stored,
+      meddle,
+    } = row
+    await begin(row)
     await meddle()
     await enter(label, text)
-    await tap(shows('保存') ? '保存' : '确定')
+    await tap(saveButton())
     await vi.waitFor(async () => {
       const now: Record<string, unknown> = { ...(await stored()) }
       expect(now).toMatchObject(theirs)
       expect(String(now[name])).toBe(text)
     })
+  },
+)
+
+test.each(Object.entries(editors))(
+  '%s: what was entered by mistake is taken back, even if it was stored without an answer',
+  async (_, row) => {
+    const {
+      mine: [label, text, name],
+      stored,
+    } = row
+    modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
+    await begin(row)
+    const before = field(label).value
+    const textNow = async () => String({ ...(await stored()) }[name as never] ?? '')
+    const first = await textNow()
+    loseAnswerTo(text)
+    await enter(label, text)
+    await tap(saveButton())
+    await vi.waitUntil(() => told().some((word) => word.includes('网络错误')))
+    expect(await textNow()).toBe(text)
+    await enter(label, before)
+    await tapAgain(saveButton())
+    await vi.waitFor(async () => expect(await textNow()).toBe(first))
   },
 )

@@ -42,7 +42,7 @@ interface LoginCall {
 
 export function findTenant(TenantCode: string, how: LoginCall) {
   const request = new ApiRequest({ ...FIND_TENANT, ...how, param2: { TenantCode } })
-  return request.postWithoutCom<ResponseEnvelope<TenantHome>>()
+  return request.postWithoutCom<ResponseEnvelope<TenantHome | null>>()
 }
 
 /** Each generation of back end has a login of its own, on the tenant's own host. */

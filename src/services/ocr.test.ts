@@ -62,7 +62,7 @@ test('recognised goods are looked up, and become receiving lines', async () => {
   const byName = await judgeIsNewItem2({ Codes, Mode: 1 })
   expect(byName?.Data.map(({ Id }) => Id)).toEqual([246, 246, undefined])
   const Items = [{ Id: 246, Code: '20246', Qty: 3, Price: 8 }]
-  expect((await PIOCRImportItem({ VendorId: 1, Items }))?.Data).toMatchObject([
+  expect((await PIOCRImportItem({ BranchId: 800010, VendorId: 1, Items }))?.Data).toMatchObject([
     { ItemCode: '20246', ItemName: '香蕉', Qty: 3, Price: 8 },
   ])
 })

@@ -95,7 +95,7 @@ export interface ImportItem {
   Price: number
 }
 
-export const PIOCRImportItem = importCall<{ VendorId: number }>(
+export const PIOCRImportItem = importCall<{ BranchId: number; VendorId: number }>(
   ['采购收货OCR导入商品', 'PIOCRImportItem'],
   'api/v1/purchase/sheet/pi/generasheetdetail',
 )

@@ -34,10 +34,9 @@ export const {
   always: { VendorId: 0 },
 })
 
-export const queryPIItems = goodsCall<Pick<ReceiptHeader, 'VendorId'> & { IsPureQuery?: boolean }>(
-  ['采购收货搜索商品', 'queryPIItems', 'QueryePurchaseItem'],
-  newer,
-)
+export const queryPIItems = goodsCall<
+  Pick<ReceiptHeader, 'BranchId' | 'VendorId'> & { IsPureQuery?: boolean }
+>(['采购收货搜索商品', 'queryPIItems', 'QueryePurchaseItem'], newer)
 
 /** The orders that a receipt may quote. */
 export const { list: getRefPOSheetList, detail: getRefPOSheetDetails } = quoteCalls<ReceiptHeader>({

@@ -43,10 +43,9 @@ export const {
   always: { VendorId: 0 },
 })
 
-export const queryPOItems = goodsCall<Pick<SupplierHeader, 'VendorId' | 'WarehouseId'>>(
-  ['采购订单搜索商品', 'queryPOItems', 'QueryePurchaseItem'],
-  newer,
-)
+export const queryPOItems = goodsCall<
+  Pick<SupplierHeader, 'BranchId' | 'VendorId' | 'WarehouseId'>
+>(['采购订单搜索商品', 'queryPOItems', 'QueryePurchaseItem'], newer)
 
 export const getPOItemDetails = call<object, unknown>({
   name: '获取采购订单商品参考信息',
@@ -56,7 +55,7 @@ export const getPOItemDetails = call<object, unknown>({
   showLoading: false,
 })
 
-export const POImportItem = importCall<Pick<SupplierHeader, 'VendorId'>>(
+export const POImportItem = importCall<Pick<SupplierHeader, 'BranchId' | 'VendorId'>>(
   ['采购订单导入商品', 'POImportItem'],
   `${newer}generasheetdetail`,
 )

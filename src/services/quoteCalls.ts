@@ -1,5 +1,4 @@
 import { call, listCall, type PageAsk } from '@/bll/call'
-import { dayOf } from '@/utils/date'
 import {
   asRows,
   endOf,
@@ -8,6 +7,7 @@ import {
   olderPath,
   olderSheet,
   withoutDashes,
+  withoutTimes,
   type Names,
   type SheetHeader,
   type SheetRow,
@@ -41,8 +41,6 @@ interface QuoteNames {
   olderDetail?: object
 }
 
-const withoutTime = (row: SheetRow) => ({ ...row, OperDate: dayOf(row.OperDate) })
-
 /** The calls by which a family finds the approved documents that its own may quote. */
 export function quoteCalls<Header extends SheetHeader>(names: QuoteNames) {
   const row = ([name, key, older]: Names, newer: string) => ({
@@ -66,7 +64,7 @@ export function quoteCalls<Header extends SheetHeader>(names: QuoteNames) {
         const Query = withoutDashes(SheetNo)
         return { ...own, Query, BeginDate: begin, EndDate: end, Sort: newestFirst }
       },
-      answer: (reply) => asRows({ ...reply, rows: reply.rows.map(withoutTime) }),
+      answer: (reply) => withoutTimes(asRows(reply)),
     }),
 
     detail: call<QuotedRow, unknown, StoredSheet<Header>>({

@@ -33,7 +33,7 @@ export const {
   always: { VendorId: 0 },
 })
 
-export const queryROItems = goodsCall<Pick<ReturnHeader, 'VendorId'>>(
+export const queryROItems = goodsCall<Pick<ReturnHeader, 'BranchId' | 'VendorId'>>(
   ['采购退货搜索商品', 'queryROItems', 'QueryePurchaseItem'],
   newer,
 )
@@ -46,7 +46,7 @@ export const { list: getRefPISheetList, detail: getRefPISheetDetails } = quoteCa
   rowsField: 'PISheetList',
 })
 
-export const ROImportItem = importCall<Pick<ReturnHeader, 'VendorId'>>(
+export const ROImportItem = importCall<Pick<ReturnHeader, 'BranchId' | 'VendorId'>>(
   ['采购订单导入商品', 'POImportItem'],
   `${newer}generasheetdetail`,
 )

@@ -6,7 +6,7 @@ import { platform, usePlatform } from '@/platform/platform'
 import { getCostPriceAdjustSheetDetails } from './costAdjust'
 import { querySheetDetail } from './crSheet'
 import { getQuerySheet } from './inventoryBatch'
-import { getIncomeOrExpendDetails } from './otherFunds'
+import { getIncomeOrExpendDetails, getIncomeOrExpendList } from './otherFunds'
 import { getVendorList } from './partner'
 import { getRefPOSheetDetails } from './piSheet'
 import {
@@ -22,8 +22,10 @@ import { getPriceAdjustSheetDetail } from './product'
 import { getPmtDetail } from './promotion'
 import { getQueryYhSheetDetail } from './requireSheet'
 import type { SheetListQuery } from './sheetCalls'
+import { GetIOSheetList } from './stockAdjustSheet'
 import { transferPickingReciveDetile } from './transferOrder'
-import { QueryTransferScaleSheetDetail } from './transferScale'
+import { QueryTransferScaleSheet, QueryTransferScaleSheetDetail } from './transferScale'
+import { getRefSESheetList } from './wholesaleSale'
 
 const generations = ['varsen', 'rt'] as const
 
@@ -51,6 +53,27 @@ test.each([
     expect(rows.length).toBeGreaterThan(0)
     expect(rows).toMatchObject(rows.map(() => found))
   }
+})
+
+const lists = {
+  orders: () => getPOSheetList(everything()),
+  'goods in': () => GetIOSheetList(everything()),
+  'prices for scales': () => QueryTransferScaleSheet(everything()),
+  income: () => getIncomeOrExpendList({ ...everything(), TransNo: 'FI' }),
+  'orders to be sold': () => getRefSESheetList({ ...everything(), BranchId: session.branchId }),
+}
+
+test.each<['varsen' | 'rt', withTime: string]>([
+  ['varsen', 'orders, goods in, prices for scales, income'],
+  ['rt', ''],
+])('on %s, the lists that tell the time of a document: %s', async (edition, withTime) => {
+  await loggedInBackend(edition)
+  const found: string[] = []
+  for (const [name, load] of Object.entries(lists)) {
+    const [sheet] = (await load())?.rows ?? []
+    if (sheet?.OperDate?.includes(':')) found.push(name)
+  }
+  expect(found.join(', ')).toBe(withTime)
 })
 
 test.each<[string, () => Promise<{ Code: number; Message?: string } | undefined>]>([
@@ -106,7 +129,8 @@ test('goods are those that the supplier sells', async () => {
     await loggedInBackend(edition)
     const suppliers = (await getVendorList({}))?.rows ?? []
     const VendorId = suppliers.find(({ Name }) => Name.includes('山野'))?.Id ?? 0
-    const ask = { PageIndex: 0, Query: '', CategoryIds: [], BrandIds: [], WarehouseId: 0 }
+    const place = { BranchId: session.branchId, WarehouseId: 0 }
+    const ask = { ...place, PageIndex: 0, Query: '', CategoryIds: [], BrandIds: [] }
     const search = async (query: object) => {
       const reply = await queryPOItems({ ...ask, VendorId, ...query })
       expect(reply?.Code).toBe(0)

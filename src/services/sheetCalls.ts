@@ -172,7 +172,7 @@ export function sheetCalls<Header extends SheetHeader>(names: SheetNames) {
               [endDate]: endOf(end),
             }
       },
-      answer: (reply) => asRows(reply, names.tellsDay),
+      answer: (reply) => (names.tellsDay ? withoutTimes(asRows(reply)) : asRows(reply)),
     }),
 
     remove: call<{ Id: number }>({
@@ -266,14 +266,19 @@ export const withoutDashes = (sheetNo: string) => sheetNo.replaceAll('-', '')
 /** The last moment of a day, as the older back end wants to hear it. */
 export const endOf = (day: string) => `${day} 23:59:59.997`
 
-/** Some lists have one name for the number, some the other; some rows have no date. */
-export const asRows = <Reply extends Rows<SheetRow>>(reply: Reply, tellsDay = isRt()): Reply => ({
-  ...reply,
-  rows: reply.rows.map((row) => ({
+/** Some lists have one name for the number, some the other. On the older back end they tell no time. */
+export function asRows<Reply extends Rows<SheetRow>>(reply: Reply): Reply {
+  const rows = reply.rows.map((row) => ({
     ...row,
     SheetNoFormat: row.SheetNoFormat ?? (row as { SheetNo?: string }).SheetNo,
-    OperDate: tellsDay ? dayOf(row.OperDate) : row.OperDate,
-  })),
+  }))
+  return isRt() ? withoutTimes({ ...reply, rows }) : { ...reply, rows }
+}
+
+/** Each document with its day alone, if it has one. */
+export const withoutTimes = <Reply extends Rows<SheetRow>>(reply: Reply): Reply => ({
+  ...reply,
+  rows: reply.rows.map((row) => ({ ...row, OperDate: dayOf(row.OperDate) })),
 })
 
 type AnyFields = Record<string, unknown>

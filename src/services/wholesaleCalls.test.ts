@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
 import { handleNoneItemsByType } from '@/bll/noneItems'
+import { session } from '@/common/session'
+import { getDate } from '@/utils/date'
 import { querySESelectItem, SEImportItem } from './wholesaleOrder'
 import { SRImportItem } from './wholesaleReturn'
-import { SWImportItem } from './wholesaleSale'
+import { getWholesaleSummary } from './report'
+import { approveSWSheet, createSWSheet, SWImportItem } from './wholesaleSale'
 
 const find = async (Discount?: number, CustomerId = 2) => {
   const ask = { Query: '6901000001001', CategoryIds: [], BrandIds: [], PageIndex: 0 }
@@ -44,4 +47,21 @@ test('recognised goods become lines, at the rate of the document unless their pr
   }
   expect(await tell(0)).toEqual([2.295, undefined])
   expect(await tell(1.8)).toEqual([1.8, 3.6])
+})
+
+test('an approved sale counts for its customer', async () => {
+  await loggedInBackend()
+  const today = getDate()
+  const sold = async () => {
+    const days = { StartDate: today, EndDate: `${today} 23:59:59` }
+    const reply = await getWholesaleSummary({ ...days, BranchId: 0, PageIndex: 0, PageSize: 100 })
+    return Number(reply?.rows.find(({ Id }) => Id === 2)?.Amount ?? 0)
+  }
+  const before = await sold()
+  const WhslesaleSheetDetails = [{ ItemId: 1, Qty: 10, Price: 2, Amount: 20 }]
+  const header = { BranchId: session.branchId, CustomerId: 2, WorkerId: 0, WarehouseId: 0 }
+  const saved = await createSWSheet({ ...header, WhslesaleSheetDetails })
+  expect(await sold()).toBe(before)
+  await approveSWSheet({ Id: Number(saved?.Data?.SheetId), ModifiedCount: 0 })
+  expect(await sold()).toBeCloseTo(before + 20)
 })

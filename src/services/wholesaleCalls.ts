@@ -10,6 +10,7 @@ import {
   newestFirst,
   sheetCalls,
   withoutDashes,
+  withoutTimes,
   type GoodsReply,
   type Names,
   type RecognisedGoods,
@@ -62,7 +63,7 @@ export type WholesaleCalls = ReturnType<typeof wholesaleCalls>
 export function wholesaleCalls(code: 'SE' | 'SW' | 'SR', names: WholesaleNames) {
   const newer = area(code)
   const search = goodsCall<GoodsAsk & { BusinessWay: number; IsStock: string }>(names.goods, newer)
-  const importLines = importCall<Pick<CustomerHeader, 'CustomerId'>>(
+  const importLines = importCall<Pick<GoodsAsk, 'BranchId' | 'CustomerId'>>(
     names.import,
     `${newer}generasheetdetail`,
   )
@@ -87,7 +88,7 @@ export function wholesaleCalls(code: 'SE' | 'SW' | 'SR', names: WholesaleNames) 
     async importGoods({
       Discount,
       ...ask
-    }: Pick<GoodsAsk, 'CustomerId' | 'Discount'> & { Items: RecognisedGoods[] }) {
+    }: Omit<GoodsAsk, 'WarehouseId'> & { Items: RecognisedGoods[] }) {
       const reply = await importLines(ask)
       if (!reply?.Data) return reply
       const read = new Set(ask.Items.filter(({ Price }) => Price).map(({ Id }) => Id))
@@ -123,7 +124,7 @@ export function wholesaleQuoteCalls(code: 'SW' | 'SR', names: { list: Names; det
         IsFilterVoucher: 1,
         Sort: newestFirst,
       }),
-      answer: asRows,
+      answer: (reply) => withoutTimes(asRows(reply)),
     }),
 
     detail: call<

@@ -21,10 +21,12 @@ test.each<[keyof typeof tenants, operator: string, goods: object, message: strin
   ['quaden', '1001', {}, '请为商品[6970]选择供应商', {}],
   ['quaden', '1001', { VendorId: 2 }, '', { VendorId: 2 }],
   ['varsen', '1003', {}, '您暂无权限访问此页面！', {}],
+  // Its stores get their goods from the head office.
+  ['quaden', '1002', { VendorId: 2 }, '您暂无权限访问此页面！', {}],
 ])('%s, %s: %o', async (edition, operator, goods, message, filed) => {
   const { received } = await loggedInBackend(edition, operator)
   usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
-  session.goodAddUse = operator === '1001'
+  session.goodAddUse = operator !== '1003'
   expect(await fileGoods([{ ...cake, ...goods }])).toBe(!message)
   expect(modal.mock.calls[0]?.[0].content ?? '').toContain(message)
   const sent = received.find(({ path }) => path.endsWith('batchcreate'))?.params.Items

@@ -27,7 +27,7 @@ export function countFields(line: DocumentLine) {
     PackFactor,
     UnitName: line.UnitName,
     SalePrice: line.SalePrice,
-    Memo: line.Memo,
+    Memo: line.Memo ?? '',
   }
 }
 

@@ -2,6 +2,7 @@ import type { Recognition } from '@/bll/goodsFile/recognised'
 import type { RecognisedGoods } from '@/common/pickers'
 import { session } from '@/common/session'
 import { redirect, screenBelow, useOptions, useScreen, type Options } from '@/common/wxp'
+import { mayAddGoods, shopAddsGoods } from '@/pagebm/modules'
 
 /** What a goods editor is opened with. Links give texts. */
 export interface EditorOptions extends Options {
@@ -40,7 +41,7 @@ export function useOpening(): Opening {
 }
 
 /** Who may file a new goods: whoever holds the right, and a document that found none, on its way. */
-export const mayFile = ({ isAwaited }: Opening) => Boolean(isAwaited) || session.goodAddUse
+export const mayFile = ({ isAwaited }: Opening) => (isAwaited ? shopAddsGoods() : mayAddGoods())
 
 function openingOf(options: Partial<EditorOptions>): Opening {
   const { code, id, isItemScan, scene, from, search } = options

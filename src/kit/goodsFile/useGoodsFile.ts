@@ -4,7 +4,7 @@ import { mnemonicOf } from '@/bll/goodsFile/rules'
 import { freeCode, freeSelfCode, lastDigits, noSettings } from '@/bll/goodsFile/settings'
 import { findById, findOnFile } from '@/bll/goodsFile/sources'
 import { eventEmit } from '@/common/broadcast'
-import { changedOnto, withTogether, type Together } from '@/common/changedOnto'
+import { changedOnto, tied, withTogether, type Together } from '@/common/changedOnto'
 import { isOnlyQuaden, isVarsen } from '@/common/edition'
 import { toNothing } from '@/common/failures'
 import { pick } from '@/common/pick'
@@ -29,6 +29,7 @@ const together: Together<GoodsFile> = [
   ['CategoryId', 'CategoryCode', 'CategoryName'],
   ['BrandId', 'BrandName'],
   ['VendorId', 'VendorName', 'BusinessWay', 'JointRate'],
+  ['BusinessWay', 'JointRate'],
   ['ProductGroupId', 'ProductGroupCode', 'ProductGroupName'],
   ['DeductType', 'DeductValue'],
 ]
@@ -55,7 +56,7 @@ export function useGoodsFile(
       return found && Number(found.Id) !== Id ? null : found
     },
     formOf: (stored: StoredGoods) => fileFrom(stored, base),
-    onto: (...forms) => changedOnto(...forms, together),
+    onto: (now, here, was) => changedOnto(now, here, was, tied(now, here, together)),
     tell: () => eventEmit('updateSalePrice'),
   })
   const { form: file, hasChanges } = record
@@ -130,16 +131,18 @@ export function useGoodsFile(
     if (free && file.Code === Code) file.Code = free
   }
 
+  const selfCodeByCode = () =>
+    settings.selfCodeDigits === undefined
+      ? undefined
+      : lastDigits(file.Code, settings.selfCodeDigits)
+
   function followCode() {
-    if (settings.selfCodeDigits !== undefined) {
-      settle({ SelfCode: lastDigits(file.Code, settings.selfCodeDigits) })
-    }
+    const SelfCode = selfCodeByCode()
+    if (SelfCode !== undefined) settle({ SelfCode })
   }
 
   async function generateSelfCode() {
-    if (settings.selfCodeDigits === undefined) {
-      file.SelfCode = (await freeSelfCode(file)) ?? file.SelfCode
-    } else followCode()
+    file.SelfCode = selfCodeByCode() ?? (await freeSelfCode(file)) ?? file.SelfCode
   }
 
   return {
@@ -160,7 +163,7 @@ export function useGoodsFile(
     choose,
     generateCode,
     generateSelfCode,
-    /** Where the self code is made of the code's last digits. */
+    /** In new goods, where the self code is made of the code's last digits. Nobody has entered it. */
     followCode,
   }
 }

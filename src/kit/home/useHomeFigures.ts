@@ -13,6 +13,7 @@ import {
   type HomeReport,
   type HomeStatistics,
 } from '@/services/report'
+import { getDate } from '@/utils/date'
 import { asOfNow, END_OF_DAY, periodNamed, periodNow, type OriginDate } from '@/utils/periods'
 import { hasStatistics, readFigure, type Figure, type FigureName } from './figures'
 import { isFlag, useOperatorChoice } from '@/kit/useOperatorChoice'
@@ -33,6 +34,7 @@ export function useHomeFigures(branchId: () => number) {
   const eyeOpen = ref(getCacheSycn<boolean>('canSeeReport', CacheType.system) !== false)
   const showTrend = useOperatorChoice('workplaceShowTrend', false, isFlag)
   let shown = ''
+  let askedOn = getDate()
   let latest = 0
   let ahead: Promise<unknown> | undefined
 
@@ -44,6 +46,7 @@ export function useHomeFigures(branchId: () => number) {
 
   async function getReportData(useCache = true) {
     const own = ++latest
+    askedOn = getDate()
     originDate.value = asOfNow(originDate.value)
     const asked = JSON.stringify([branchId(), originDate.value])
     // Another branch's figures, or another day's, would pass for these.
@@ -70,6 +73,8 @@ export function useHomeFigures(branchId: () => number) {
 
   return {
     originDate,
+    /** As `onAnotherDay` wants to know it. */
+    period: () => ({ days: originDate.value, askedOn }),
     /** The figures are complete up to here. */
     operDate: computed(() => data.value?.OperDate ?? ''),
     eyeOpen,

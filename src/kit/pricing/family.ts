@@ -1,8 +1,10 @@
 import type { Component } from 'vue'
+import { changedOnto } from '@/common/changedOnto'
 import type { Choice } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 import type { PageQuery } from '@/common/usePagedList'
 import { open, type Options } from '@/common/wxp'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { GoodsConditions, GoodsPage } from '@/kit/goods/useFoundGoods'
 import type { SheetFamily } from '@/kit/sheet/family'
 import type { PriceAdjustLine } from '@/services/product'
@@ -17,6 +19,8 @@ export interface PriceSheet {
   Id: number
   ModifiedCount: number
   branches: Choice[]
+  /** The branch whose prices stand as the old ones, where branches have their own. */
+  pricedIn?: number
   /** The bits of the prices that change, where a sheet can choose. */
   AdjustType: number
   /** From when the prices hold, as yyyy-mm-dd; empty where that is at once. */
@@ -48,6 +52,8 @@ export interface SuccessOptions extends Options {
   orderCode: string
   /** Of all branches where the prices will hold. */
   BranchName: string
+  /** The kinds of prices that its editor offers. */
+  ticked: number
   /** The question has been answered, before the page was loaded again. */
   isApproved?: boolean
 }
@@ -69,9 +75,14 @@ export interface PricingFamily extends Pick<SheetFamily, 'code' | 'name' | 'list
   line?: Component
   /** What stands above the new prices while they are entered. */
   facts?(line: PriceAdjustLine): string
+  /** What is to know of the old prices. */
+  note?(sheet: PriceSheet): string | undefined
+  /** What to ask before the sheet is saved. */
+  doubt?(sheet: PriceSheet): string | undefined
   /** A new sheet, with what its editor was opened with. */
   create(options: Options): Promise<PriceSheet>
-  load(Id: number): Promise<PriceSheet | undefined>
+  /** The kinds that were `ticked` for it stay on offer, even if it was saved without some. */
+  load(Id: number, ticked?: number): Promise<PriceSheet | undefined>
   save(sheet: PriceSheet): Answer<{ Data: SavedPrices }>
   approve(seen: Pick<PriceSheet, 'Id' | 'ModifiedCount'>): Answer
   /** The branches for which a save was refused, where it could go on without them. */
@@ -80,6 +91,24 @@ export interface PricingFamily extends Pick<SheetFamily, 'code' | 'name' | 'list
   saveText: string
   /** The colour of a rise. */
   rise: 'red' | 'green'
+}
+
+/** A sheet as it is `now`, with what was entered `here` since it `was` otherwise. */
+export const sheetOnto = (now: PriceSheet, here: PriceSheet, was: PriceSheet): PriceSheet => ({
+  ...changedOnto(now, here, was),
+  lines: enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId),
+})
+
+/** Which prices hold where, and from when. */
+export function contentOf(family: PricingFamily, sheet: PriceSheet): string {
+  const { AdjustType, day, branches, lines } = sheet
+  const kinds = family.kinds(sheet)
+  const prices = lines.map((line) => [
+    line.ItemId,
+    ...kinds.map(({ now }) => Number(line[now] ?? 0)),
+  ])
+  const places = branches.map(({ Id }) => Number(Id))
+  return JSON.stringify([AdjustType, day, places.toSorted(), prices.toSorted()])
 }
 
 /** For a list: sheets that aren't approved go on in their editor. */

@@ -25,7 +25,7 @@ test.each<[cart: string, edition: keyof typeof tenants, header: object, sent: ob
   const Items = [{ Id: 246, Code: '20246', Qty: 3, Price: 0 }]
   const reply = await found?.send({ BranchId: 9, Memo: '', ...header }, Items)
   expect(reply?.Data).toMatchObject([{ ItemId: 246, ItemName: '香蕉', Qty: 3 }])
-  expect(received.at(-1)?.params).toMatchObject({ ...sent, Items })
+  expect(received.at(-1)?.params).toMatchObject({ BranchId: 9, ...sent, Items })
 })
 
 test('prices go along where the operator may see and change them', async () => {

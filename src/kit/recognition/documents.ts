@@ -57,8 +57,12 @@ async function mayAskPrices() {
   return reply?.Code === 0 && reply.settings.IsYHDisableEditPrice !== 'Y'
 }
 
-const ofSupplier = ({ VendorId }: SheetHeader & { VendorId: number }) => ({ VendorId })
-const ofCustomer = ({ CustomerId, Discount }: CustomerHeader) => ({
+const ofSupplier = ({ BranchId, VendorId }: SheetHeader & { VendorId: number }) => ({
+  BranchId,
+  VendorId,
+})
+const ofCustomer = ({ BranchId, CustomerId, Discount }: CustomerHeader) => ({
+  BranchId,
   CustomerId,
   ...(isDalvo() && { Discount }),
 })

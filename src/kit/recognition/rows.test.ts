@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { useRecognisedRows, type RecognisedRow, type RowEntry } from './useRecognisedRows'
 
@@ -56,4 +56,18 @@ test('goods that are filed on the way bring no price that nobody said', async ()
   await fileRow(row)
   expect(row).toMatchObject({ ItemId: 7, PurcPrice: 5 })
   expect(row).not.toHaveProperty('Price')
+})
+
+test.each([
+  ['1001', 1],
+  ['1002', 0],
+])('in the shop of %s, an unknown code leads to the goods files: %i', async (operator, times) => {
+  // Its stores get their goods from the head office.
+  await loggedInBackend('quaden', operator)
+  const file = vi.fn(async () => undefined)
+  const { rows, edited, confirm } = useRecognisedRows([{ ...cola }], file)
+  edited.value = rows.value[0]
+  await confirm({ code: '697' })
+  expect(file).toHaveBeenCalledTimes(times)
+  expect(rows.value).toMatchObject([{ ItemId: 0, ItemCode: '697' }])
 })

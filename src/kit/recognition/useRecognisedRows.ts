@@ -7,6 +7,7 @@ import { formatFloatOfNum, sum, times } from '@/common/numberFormat'
 import type { NewGoods, RecognisedGoods } from '@/common/pickers'
 import { succeeded } from '@/common/succeeded'
 import { showMessage, showModal } from '@/common/wxp'
+import { shopAddsGoods } from '@/pagebm/modules'
 import { judgeIsNewItem } from '@/services/ocr'
 
 /** A recognised line on its way to a document or to the goods files. */
@@ -60,6 +61,7 @@ export function useRecognisedRows(
   const fresh = computed(() => rows.value.filter(({ ItemId }) => !ItemId))
 
   async function fileRow(row: RecognisedRow) {
+    if (!shopAddsGoods()) return
     const answer = await file(row)
     if (!answer) return
     const { PurcPrice, ...filed } = answer

@@ -6,8 +6,9 @@ import { usePagedList, type PageQuery } from '@/common/usePagedList'
 import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/wxp'
 import { noFilters, type FilterValues } from '@/components2/qv-report-query-select/filterRows'
 import type { ReportQuery } from '@/services/report'
-import { asOfNow, END_OF_DAY, periodNow } from '@/utils/periods'
 import { onAnotherDay } from '@/utils/anotherDay'
+import { getDate } from '@/utils/date'
+import { asOfNow, END_OF_DAY, periodNow } from '@/utils/periods'
 import type { Report, ReportState, Where } from './report'
 import type { ReportRows } from './rows'
 
@@ -119,8 +120,10 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   const text = ref('')
 
   let asked = ''
+  let askedOn = ''
   function load() {
     asked = JSON.stringify(query.value)
+    askedOn = getDate()
     return list.reload({ ...query.value, ...(record.search && { Query: text.value.trim() }) })
   }
 
@@ -147,7 +150,7 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     () => JSON.stringify(query.value),
     (wanted) => wanted !== asked && load(),
   )
-  onAnotherDay(() => state.days, reload)
+  onAnotherDay(() => ({ days: state.days, askedOn }), reload)
   onPullDownRefresh(refresh)
   onReachBottom(list.loadMore)
   if (record.isShared) onShare(appCard)

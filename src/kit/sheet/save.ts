@@ -110,7 +110,10 @@ function changesOf({ lines, stored }: Pick<SheetDraft, 'lines' | 'stored'>, writ
   }
 }
 
-/** Quantity, price and packages, as most families write them. */
+/**
+ * Quantity, price and packages, as most families write them. What a line hasn't is sent empty: a
+ * stored one keeps whatever isn't named.
+ */
 export function goodsFields(line: DocumentLine): Fields {
   const decimals = GetDecimalPrecision('QtyFormat')
   const Qty = handleSheetFormat({ type: 'QtyFormat', value: line.Qty })
@@ -123,8 +126,8 @@ export function goodsFields(line: DocumentLine): Fields {
     Amount: formatFloat(times(Number(Qty), Number(Price)), 2),
     PackFactor: line.PackFactor,
     UnitName: line.UnitName,
-    PackageCode: line.PackageCode,
-    PackageUnit: line.PackageUnit,
+    PackageCode: line.PackageCode ?? '',
+    PackageUnit: line.PackageUnit ?? '',
     PackageFactor,
     PackageQty: formatFloat(Number(Qty) / PackageFactor, decimals),
   }

@@ -9,6 +9,7 @@ export const goods = {
     name: '商品新增',
     icon: 'PackagePlus',
     path: '/pages/pageGoods/goodsFilesNew/goodsFilesNew',
+    open: ({ shopAddsGoods }) => shopAddsGoods(),
   },
   goodsFiles: {
     apiName: 'ItemEdit',
@@ -40,7 +41,7 @@ export const goods = {
     name: '款式新增',
     icon: 'Shirt',
     path: '/pages/pageCloth/clothFiles/clothFiles',
-    open: sellsStyles,
+    open: (state) => sellsStyles(state) && state.shopAddsGoods(),
   },
   styleEdit: {
     id: 2,

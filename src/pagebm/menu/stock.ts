@@ -49,7 +49,8 @@ export const stock = {
     icon: 'Warehouse',
     routeType: 34,
     path: '/pages/pageSwitch/switchOrder/switchOrder',
-    open: ({ isVarsen, session }) => isVarsen() && session.selectBranchId === session.branchId,
+    // Elsewhere a shop has no second warehouse.
+    open: ({ isQuaden, session }) => isQuaden() && session.selectBranchId === session.branchId,
   },
   JGOrder: {
     id: 1048576,

@@ -4,7 +4,10 @@ import { resetSession, session, type Session } from '@/common/session'
 import { firstFavourites, getAllReportItem, getCategories } from '@/pagebm/reportMenu'
 import { reportFavourites, reportGroups } from './reports'
 
-beforeEach(resetSession)
+beforeEach(() => {
+  resetSession()
+  session.operatorCode = '1001'
+})
 
 const namesOf = (items: { name: string }[] = []) => items.map(({ name }) => name).join(' ')
 
@@ -27,6 +30,12 @@ test.each<[keyof typeof TenantType, Partial<Session>, category: string, names: s
   ['dalvo', { functionGrants: ['vendorly'] }, '供应商查询', '供应商采购退货 供应商账款'],
   ['jn', {}, '商品查询', '库存查询 库存调整查询 出入库明细'],
   ['jn', {}, '批发查询', ''],
+  [
+    'jn',
+    { operatorCode: '1002' },
+    '营业分析',
+    '营业分析 毛利分析 门店分析 笔单分析 商品排行 类别销售 品牌销售 商品毛利 我的月报',
+  ],
   ['quaden', {}, '收银查询', '收银对账 交易明细查询 收银员异常操作 营业员销售查询'],
   ['quaden', {}, '会员查询', '会员分析 储值明细 会员消费明细 会员积分明细'],
   ['rt', {}, '订单查询', '批发订单汇总 门店要货汇总 采购订单汇总'],

@@ -1,3 +1,4 @@
+import { branchNameOf } from '@/bll/branch'
 import { isQuaden, isZB } from '@/common/edition'
 import { toNothing } from '@/common/failures'
 import { money } from '@/common/numberFormat'
@@ -20,6 +21,7 @@ import {
 } from '@/services/product'
 import { getQueryPISheetDetail } from '@/services/psReceiveSheet'
 import { dayOf } from '@/utils/date'
+import { changedKinds, untouchedGoods } from './untouched'
 
 const route = (screen: string) => `pages/pageAdjust/${screen}/${screen}`
 
@@ -78,25 +80,37 @@ export const retailPrices: PricingFamily = {
     open: opener(routes),
   },
   kinds: ({ AdjustType }) => kindsOf(AdjustType),
-  find: ({ text: Query, CategoryIds, BrandIds, PageIndex, PageSize }, { branches }) =>
+  find: ({ text: Query, CategoryIds, BrandIds, PageIndex, PageSize }, { branches, pricedIn }) =>
     queryItemPriceAdjustSheetProduct({
       CategoryIds,
       BrandIds,
       Query,
       PageIndex,
       PageSize,
-      ...pricedIn(branches),
+      BranchId: pricedIn,
+      ...askedForOthers(branches),
     }),
   begin: (goods) => beginLine(goods, retailKinds),
   goodsFacts: ({ Specification, SalePrice, UnitName }) =>
     `${Specification ? `【规格】${Specification} ` : ''}${money(Number(SalePrice))}/${UnitName}`,
+  note: (sheet) => (isShared(sheet) ? `现价取自${nameOfPriced(sheet)}` : undefined),
+  doubt(sheet) {
+    const goods = isShared(sheet) && untouchedGoods(sheet)
+    if (!goods) return undefined
+    return `以下价格没有改动，审核后各门店都将按${nameOfPriced(sheet)}的现价执行：\n${goods}\n是否继续提交？`
+  },
   create,
-  async load(Id) {
+  async load(Id, ticked = 0) {
     const reply = await getPriceAdjustSheetDetail({ Id })
-    return succeeded(reply) && reply.Data ? sheetOf(reply.Data) : undefined
+    if (!succeeded(reply) || !reply.Data) return undefined
+    const sheet = sheetOf(reply.Data)
+    const isAsSaved = changedKinds({ ...sheet, AdjustType: ticked }) === sheet.AdjustType
+    return isShared(sheet) && isAsSaved ? { ...sheet, AdjustType: ticked } : sheet
   },
   save(sheet) {
-    const { Id, ModifiedCount, AdjustType, day, memo, lines, kept } = sheet
+    const { Id, ModifiedCount, day, memo, lines, kept } = sheet
+    const left = lines.filter(({ ItemId }) => ItemId !== 0)
+    const AdjustType = isShared(sheet) ? changedKinds({ ...sheet, lines: left }) : sheet.AdjustType
     const BranchIds = sheet.branches.map((branch) => Number(branch.Id))
     const record = {
       BranchIds,
@@ -124,26 +138,39 @@ export const retailPrices: PricingFamily = {
 }
 
 /** Of several branches, the one whose prices stand as the old ones. */
-function pricedIn(branches: PriceSheet['branches']) {
+function pricedBranch(branches: PriceSheet['branches']): number {
   const ids = branches.map(({ Id }) => Number(Id))
   const own = session.branchId
   const isAtOwn = ids.includes(ALL_BRANCHES) || ids.includes(own)
-  const isForOthers = ids.some((id) => id !== own)
+  return isAtOwn ? own : (ids[0] ?? own)
+}
+
+function askedForOthers(branches: PriceSheet['branches']) {
+  const isForOthers = branches.some(({ Id }) => Number(Id) !== session.branchId)
   return {
-    BranchId: isAtOwn ? own : (ids[0] ?? own),
     ...(isQuaden() && (isForOthers || !isZB()) && { IsBranchManage: 'Y' as const }),
     ...(isQuaden() && !isZB() && { IsBranchChangePrice: 'Y' as const }),
   }
 }
 
+/** Prices of one branch go to others. */
+const isShared = ({ branches, pricedIn }: PriceSheet) =>
+  branches.some(({ Id }) =>
+    Id === ALL_BRANCHES ? session.Branchs.length !== 1 : Number(Id) !== pricedIn,
+  )
+
+const nameOfPriced = ({ pricedIn = 0 }: PriceSheet) => branchNameOf(pricedIn) ?? ''
+
 async function create(options: Partial<NewPrices>): Promise<PriceSheet> {
   const { addAdjustType = 0, selectedBranches = [], receiveSheetId } = options
   const branches = selectedBranches.map(({ BranchId: Id, BranchName: Name }) => ({ Id, Name }))
-  const goods = receiveSheetId ? await receivedGoods(receiveSheetId, branches) : options.goods
+  const pricedIn = pricedBranch(branches)
+  const goods = receiveSheetId ? await receivedGoods(receiveSheetId, pricedIn) : options.goods
   return {
     Id: 0,
     ModifiedCount: 0,
     branches,
+    pricedIn,
     AdjustType: Number(addAdjustType),
     day: options.takeEffectDate ?? '',
     memo: options.memo ?? '',
@@ -152,11 +179,7 @@ async function create(options: Partial<NewPrices>): Promise<PriceSheet> {
 }
 
 /** Each once, however many lines the receipt has for it. */
-async function receivedGoods(
-  SheetId: number,
-  branches: PriceSheet['branches'],
-): Promise<PriceAdjustLine[]> {
-  const { BranchId } = pricedIn(branches)
+async function receivedGoods(SheetId: number, BranchId: number): Promise<PriceAdjustLine[]> {
   const reply = await getQueryPISheetDetail({ SheetId, BranchId }).catch(toNothing)
   if (reply?.Code === 0) {
     const lines = reply.StockSheetDetailList as PriceAdjustLine[]
@@ -164,7 +187,7 @@ async function receivedGoods(
   }
   const title = reply?.Message || '请求失败，请重试！'
   const isWanted = await showModal({ title, content: '重新引用采购收货单进行快速调价' })
-  return isWanted ? receivedGoods(SheetId, branches) : []
+  return isWanted ? receivedGoods(SheetId, BranchId) : []
 }
 
 function sheetOf(told: PriceAdjustDetail): PriceSheet {
@@ -174,11 +197,13 @@ function sheetOf(told: PriceAdjustDetail): PriceSheet {
     Name: branch.BranchName,
     Code: branch.BranchCode,
   }))
+  const branches = told.BranchRang === 0 ? own : [{ Id: ALL_BRANCHES, Name: '全部门店' }]
   return {
     Id,
     ModifiedCount,
     AdjustType,
-    branches: told.BranchRang === 0 ? own : [{ Id: ALL_BRANCHES, Name: '全部门店' }],
+    branches,
+    pricedIn: pricedBranch(branches),
     day: dayOf(told.TakeEffectDate),
     memo: told.Memo ?? '',
     lines: told.SheetDetails ?? [],

@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { goodsById } from '../../../backend/goods'
 import { loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen, type Options } from '@/common/wxp'
@@ -127,6 +128,68 @@ test('what was typed is booked in the branches of the sheet, and nothing else', 
   await shown('25.00%')
   expect(await priceOf(WATER, store())).toBe(2.5)
   expect(await priceOf(WATER, large())).toBe(2)
+})
+
+/** The store sells water at 2.50, and all others at 2.00. */
+async function logInWhereShopsDiffer() {
+  const backend = await logIn()
+  const [tenant] = backend.world.tenants
+  const water = tenant && goodsById(tenant, 1)
+  if (water) water.OwnPrices[store()] = { SalePrice: 2.5 }
+  return backend
+}
+
+async function waterIn(BranchId: number) {
+  const reply = await queryItemPriceAdjustSheetProduct({ Query: WATER, BranchId, PageIndex: 0 })
+  return [Number(reply?.rows[0]?.SalePrice), Number(reply?.rows[0]?.VipPrice)]
+}
+
+const kindsShown = () => textsOf('.line-prices tbody th')
+
+test('prices that nobody has changed stay as they are in each shop', async () => {
+  const backend = await logInWhereShopsDiffer()
+  modal.mockResolvedValueOnce(false)
+  await begin(2 + 8, session.branchId, store())
+  await shown('现价取自总部')
+  await find(WATER)
+  await price({ 会员价: '1.8' })
+  backend.trouble = { status: 404, path: 'ItemPriceAdjustSheet/5' }
+  await tap('提交调价单')
+  await shown('单据加载失败')
+  backend.trouble = {}
+  await tap('重新加载')
+  await isOn(routes.success)
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual(['是否立即审核此单据？'])
+  operatorBack()
+  await isOn(routes.cart)
+  expect(kindsShown()).toEqual(['零售价', '会员价'])
+
+  await tap('提交调价单')
+  await vi.waitUntil(() => dialogState.toast === '审核成功！')
+  expect(await waterIn(store())).toEqual([2.5, 1.8])
+  expect(await waterIn(session.branchId)).toEqual([2, 1.8])
+})
+
+test('old prices go to all shops where that is meant, and after a question', async () => {
+  const backend = await logInWhereShopsDiffer()
+  await begin(2 + 8, -1)
+  await find(WATER)
+  await price({})
+  modal.mockResolvedValueOnce(false)
+  await tap('提交调价单')
+  await vi.waitUntil(() => told().length > 0)
+  await pause(0)
+  expect(told()[0]).toContain('清源天然矿泉水原味350ml：零售价、会员价')
+  expect(savedIn(backend)).toBeUndefined()
+
+  // Another goods is about one of the kinds alone.
+  await find('6901000002008')
+  await price({ 零售价: '4' })
+  await tapAgain('提交调价单')
+  await vi.waitUntil(() => dialogState.toast === '审核成功！')
+  expect(told()[1]).toMatch(/350ml：零售价\n/)
+  expect(await waterIn(store())).toEqual([2, 1.9])
 })
 
 test('a stored sheet keeps its lines apart from new ones, even when it can not be loaded at once', async () => {

@@ -4,7 +4,8 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { element, enter, isOn, runScreens, shown } from '@/kit/testing'
+import { element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { operatorBack } from '@/platform/screens/stack'
 import {
   approveCostPriceAdjustSheet,
@@ -31,6 +32,7 @@ async function costIn(branchId: number) {
 
 test('an edited sheet keeps its memo, and its costs hold in its branch alone', async () => {
   await loggedInBackend()
+  await getOperatorGrant()
   const before = (await getCostPriceAdjustSheetDetails({ Id: 1 }))?.Data
   relaunch(routes.cart, { id: 1 })
   await nextTick()
@@ -57,6 +59,14 @@ test('an edited sheet keeps its memo, and its costs hold in its branch alone', a
   expect(after?.CostAdjustSheetDetails?.map(({ Id }) => Id)).toEqual(
     before?.CostAdjustSheetDetails?.slice(0, 2).map(({ Id }) => Id),
   )
+})
+
+test('another sheet is offered to those alone who may begin one', async () => {
+  await loggedInBackend('varsen', '1003')
+  await getOperatorGrant()
+  relaunch(routes.success, { id: 1, isOffered: true })
+  await shown('返回首页')
+  expect(shows('再来一单')).toBe(false)
 })
 
 test('a sheet that somebody else approves while it is edited shows as approved', async () => {

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import { onlyApply } from '@/common/adapter'
-import { changedOnto } from '@/common/changedOnto'
+import { changedOnto, useKnown } from '@/common/changedOnto'
 import { deepClone } from '@/common/copy'
 import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
@@ -17,6 +17,11 @@ import { processing } from './processing'
 
 type Draft = Pick<SheetDraft<ProcessingHeader>, 'header' | 'lines'>
 
+const draftOnto = (now: Draft, here: Draft, was: Draft): Draft => ({
+  header: changedOnto(now.header, here.header, was.header),
+  lines: enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId),
+})
+
 /**
  * A document that is read and changed in one place: a stored one, or a new one as soon as the
  * components of its finished goods are known.
@@ -29,6 +34,7 @@ export function useProcessing() {
   /** What is being changed. The stored document stays as it is until this has been saved. */
   const draft = ref<Draft>()
   const { hasChanges, settle } = useChanges(() => draft.value)
+  const known = useKnown<Draft>(draftOnto, [])
   const shown = computed<Draft | undefined>(() => draft.value ?? sheet.value)
   const isEditingMemo = ref(false)
   const hasNoComposition = ref(false)
@@ -53,6 +59,7 @@ export function useProcessing() {
   function edit() {
     if (!sheet.value) return
     draft.value = deepClone(sheet.value)
+    known.settle(deepClone(sheet.value))
     settle()
   }
 
@@ -62,34 +69,37 @@ export function useProcessing() {
     if (line) Object.assign(line, { Qty, Memo })
   }
 
-  /** Somebody else may have changed the document: what was entered goes on with it as it is now. */
-  async function refresh({ header, lines }: Draft) {
-    const before = sheet.value
-    if (!before) return
+  /**
+   * Somebody else may have changed the document: what was entered goes on with it as it is now. Tells
+   * whether that can be had.
+   */
+  async function catchUp(): Promise<boolean> {
+    if (!sheet.value || !draft.value) return true
     await load()
-    const now = sheet.value
-    if (!now || now.header.ModifiedCount === before.header.ModifiedCount) return
-    draft.value = {
-      header: changedOnto(now.header, header, before.header),
-      lines: enteredOnto(now.lines, lines, before.lines, ({ ItemId }) => ItemId),
-    }
+    if (stored.state.value !== 'loaded') return false
+    draft.value = known.merge(sheet.value, draft.value)
+    known.settle(deepClone(sheet.value))
+    return true
   }
 
-  const save = (changed = draft.value) =>
+  const save = (entered = draft.value) =>
     onlyApply(async () => {
+      if (known.isUnsure() && !(await undisturbed(catchUp))) return
+      const changed = draft.value ?? entered
       if (!changed) return
       const { saving, routes } = processing
       const record = saving.record({ ...changed, stored: [], amount: 0 })
       const send = changed.header.Id ? saving.edit : saving.add
-      const reply = await undisturbed(() => send(record).catch(toNothing))
+      const reply = await undisturbed(() => known.send(deepClone(changed), () => send(record)))
       if (!succeeded(reply)) {
         // Without anything else that has been changed, it was a memo.
-        if (draft.value) await refresh(draft.value)
+        if (draft.value) await (known.isUnsure() || catchUp())
         else isEditingMemo.value = await stored.canRetryMemo(changed.header.Memo)
         return
       }
       const { SheetId: sheetId } = reply.Data
       if (!sheetId) return tellUnknownResult()
+      known.settle(changed)
       isEditingMemo.value = false
       if (!changed.header.Id) {
         // At once: after a restart, this screen would offer the new document for saving again.
@@ -113,7 +123,7 @@ export function useProcessing() {
     draft,
     isEditingMemo,
     hasNoComposition,
-    hasChanges: () => Boolean(draft.value) && hasChanges(),
+    hasChanges: () => Boolean(draft.value) && (known.isUnsure() || hasChanges()),
     begin,
     make,
     edit,

@@ -8,6 +8,7 @@ import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, field, isOn, runScreens, sentTo } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { dialogState } from '@/platform/browser/dialogs'
+import { operatorBack } from '@/platform/screens/stack'
 import { getMemberTimesCards, getMGiftVoucher } from '@/services/member'
 import { getDate } from '@/utils/date'
 import Addtag from './addtag/addtag.vue'
@@ -236,7 +237,9 @@ test('goods are booked in without a dialog, and taken out as far as there are an
   expect(field('领取数量').value).toBe('')
   await pause(500)
   await enter('领取数量', '0.5')
-  await tap('确定')
+  operatorBack()
+  await seen('是否保存')
+  await tap('保存')
   await isOn(route('check'))
   await seen('领取：0.5瓶')
   await tap('存取记录')

@@ -64,6 +64,13 @@ test('points are rounded and booked once, however often the operator taps', asyn
   expect(sentTo(backend, 'MemberScoreUpdate')).toMatchObject([{ Score: -12.35, RemainScore: 471 }])
   expect(await pointsOf('VIP000001')).toBe(458.65)
   await shown('458.65')
+
+  await enter('输入冲减积分值：', '8.65')
+  operatorBack()
+  await shown('是否保存')
+  await tap('保存')
+  await isOn('pages/home/home')
+  expect(await pointsOf('VIP000001')).toBe(450)
 })
 
 test('points that others have changed since, and those that a clerk changes, are refused', async () => {

@@ -1,10 +1,11 @@
-import { changedFields, changedOnto } from '@/common/changedOnto'
+import { changedFields, changedOnto, tied } from '@/common/changedOnto'
 import { isMorvel, isQuaden, isVarsenSelf } from '@/common/edition'
 import { halfWidth } from '@/common/numberEntry'
 import { checkNum, formatFloatOfNum } from '@/common/numberFormat'
 import { nameIn, type Choice } from '@/common/pickers'
 import { Validator } from '@/common/validator'
 import type { FormRow } from '@/kit/form/formRow'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { PointsRule, ScoreSetting } from '@/services/pointsRule'
 
 /** How points are earned. */
@@ -205,11 +206,19 @@ export const changed = (form: PointsForm, change: Partial<PointsForm>): PointsFo
 
 /** What was changed here, put into the rule as it is `now`. */
 export function pointsOnto(now: PointsForm, here: PointsForm, opened: PointsForm): PointsForm {
-  const rule = changedOnto(now, here, opened, [
-    ['ScoreWay', 'Consume', 'Score', 'parts'],
-    ['BeginTime', 'EndTime'],
-    ['IsPaidByScore', ...namesIn(payment)],
-  ])
+  const isOneWay = now.ScoreWay === here.ScoreWay
+  const rule = {
+    ...changedOnto(
+      now,
+      here,
+      opened,
+      tied(now, here, [
+        ['ScoreWay', 'Consume', 'Score', 'parts'],
+        ['IsPaidByScore', ...namesIn(payment)],
+      ]),
+    ),
+    ...(isOneWay && { parts: enteredOnto(now.parts, here.parts, opened.parts, ({ Id }) => Id) }),
+  }
   const fields = changedFields(rule, opened)
   return { ...rule, ...ruledOutBy(Object.fromEntries(fields.map((field) => [field, rule[field]]))) }
 }

@@ -1,6 +1,8 @@
+import { changedOnto } from '@/common/changedOnto'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
 import { Validator } from '@/common/validator'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { MemberTopUpGift, RechargeRule } from '@/services/rechargeRule'
 import { dateStrAddDays, dayOf, getDate } from '@/utils/date'
 
@@ -51,7 +53,15 @@ export const formOf = (rule: RechargeRule): RechargeForm => ({
   branches: branchesOf(rule),
 })
 
-export function checksOf({ PayAmount, DonateAmount, DonateScore, branches }: RechargeForm) {
+/** What was changed here, put into the rule as it is `now`. */
+export function rechargeOnto(now: RechargeForm, here: RechargeForm, was: RechargeForm) {
+  const branches = enteredOnto(now.branches, here.branches, was.branches, ({ Id }) => Id)
+  const isMixed = branches.length > 1 && branches.some(({ Id }) => Id === everywhere.Id)
+  return { ...changedOnto(now, here, was), branches: isMixed ? here.branches : branches }
+}
+
+export function checksOf(form: RechargeForm) {
+  const { PayAmount, DonateAmount, DonateScore, BeginTime, EndTime, branches } = form
   const checks = new Validator()
   const most = formatFloatOfNum(3 * formatFloatOfNum(PayAmount))
   checks.add(Number(PayAmount) >= 1, 'isFalsely', '充值金额不能小于1')
@@ -59,6 +69,7 @@ export function checksOf({ PayAmount, DonateAmount, DonateScore, branches }: Rec
   const isTooMuch = formatFloatOfNum(DonateAmount) > most
   checks.add(isTooMuch, 'isTurely', '赠送金额不能大于充值金额的300%')
   checks.add(Number(DonateScore) >= 0, 'isFalsely', '赠送积分必须大于或等于0')
+  checks.add(BeginTime > EndTime, 'isTurely', '开始日期必须小于结束日期！')
   checks.add(branches.length, 'isFalsely', '请选择至少一个生效门店')
   return checks
 }

@@ -39,8 +39,8 @@ export const purchaseOrder = {
   lines: {
     ...purchaseTrade,
     search: {
-      find: (query, { VendorId, WarehouseId }) =>
-        poSheet.queryPOItems({ ...query, VendorId, WarehouseId }),
+      find: (query, { BranchId, VendorId, WarehouseId }) =>
+        poSheet.queryPOItems({ ...query, BranchId, VendorId, WarehouseId }),
       entries: ['scan', 'voice', 'photo'],
       beginsWithGoods: true,
     },

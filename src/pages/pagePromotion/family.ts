@@ -1,9 +1,25 @@
+import { useKnown } from '@/common/changedOnto'
+import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { useBar, useOptions, type Options } from '@/common/wxp'
 import type { SheetFamily } from '@/kit/sheet/family'
-import { deletePmtSheet, getPmtDetail, getPmtList, type RangeFlag } from '@/services/promotion'
+import {
+  deletePmtSheet,
+  editPmtSheet,
+  getPmtDetail,
+  getPmtList,
+  type RangeFlag,
+} from '@/services/promotion'
 import { kindOf, type PromotionKind } from './kinds'
-import { promotionOf, type PartGoods, type Promotion, type PromotionPart } from './promotion'
+import {
+  asKnown,
+  planOf,
+  promotionOf,
+  promotionOnto,
+  type PartGoods,
+  type Promotion,
+  type PromotionPart,
+} from './promotion'
 
 const route = (screen: string) => `pages/pagePromotion/${screen}/${screen}`
 
@@ -84,3 +100,26 @@ export interface GoodsOptions extends Options {
 }
 
 export type PickedGoods = PartGoods[]
+
+/**
+ * What the back end may hold of a promotion while it is edited. It counts the changes, and refuses
+ * whoever hasn't seen the last one.
+ */
+export function useKnownPromotion(begun: Promotion) {
+  const known = useKnown(promotionOnto, [begun])
+  return {
+    /** As it was last read. */
+    read: () => known.states[0] ?? begun,
+    isUnsure: known.isUnsure,
+    send: (promotion: Promotion) => known.send(promotion, () => editPmtSheet(planOf(promotion))),
+    /** The promotion as it is now, with what was entered. Nothing where that can't be had. */
+    async catchUp(entered: Promotion): Promise<Promotion | undefined> {
+      const now = await loadPromotion(entered.Id).catch(toNothing)
+      if (!now) return undefined
+      const told = asKnown(now, known.states)
+      const merged = known.merge(told, entered)
+      known.settle(told)
+      return merged
+    },
+  }
+}

@@ -19,7 +19,15 @@ export interface Promotion extends Header {
   excluded: PartGoods[]
 }
 
-export interface PromotionLine extends Terms {
+/** Rows are told apart by this while they are edited: whatever else they say may change. */
+interface Keyed {
+  /** Never sent. */
+  key?: number
+}
+
+export const newKey = () => Math.random()
+
+export interface PromotionLine extends Terms, Keyed {
   /** 0 until it is stored. */
   MasterId: number
   ItemId: number
@@ -32,7 +40,7 @@ export interface PromotionLine extends Terms {
 }
 
 /** The whole shop, or a category, brand or supplier. */
-export interface PromotionPart extends Terms {
+export interface PromotionPart extends Terms, Keyed {
   /** For the whole shop just a number that tells its parts apart. */
   ItemId: number
   Code: string
@@ -65,6 +73,7 @@ export function promotionOf(plan: StoredPlan): Promotion {
     const goods = isApart ? all.filter(isAlone) : all
     const flag = isAhead ? ItemFlag : goods[0]?.ItemFlag
     return {
+      key: newKey(),
       ...termsIn(line),
       ItemId: line.ItemId,
       Code: line.Code ?? '',
@@ -90,6 +99,7 @@ function lineOf({ Code, Name = '', ...line }: PlanLine): PromotionLine {
   const price = GetDecimalPrecision('PriceFormat')
   const quantity = GetDecimalPrecision('QtyFormat')
   return {
+    key: newKey(),
     MasterId: line.MasterId ?? 0,
     ItemId: line.ItemId,
     ItemCode: Code,
@@ -192,20 +202,65 @@ function headerOf(promotion: Promotion) {
   } as const
 }
 
-/** What was entered, put onto the promotion as somebody else has changed it `now`. */
-export function takenOver(now: Promotion, entered: Promotion, before: Promotion): Promotion {
-  const by = stepOf(now)
-  const lineKey = (line: PromotionLine) => (by ? line.MasterId : line.ItemId)
-  const partKey = (part: PromotionPart) => [part.Code, by && part[by]].join()
-  const lines = enteredOnto(now.lines, entered.lines, before.lines, lineKey, termsOnto)
-  const storedAs = (line: PromotionLine) =>
-    now.lines.find((one) => lineKey(one) === lineKey(line))?.MasterId ?? 0
+/** A promotion as it is `now`, with what was entered `here` since it `was` otherwise. */
+export function promotionOnto(now: Promotion, here: Promotion, was: Promotion): Promotion {
+  const lines = enteredOnto(now.lines, here.lines, was.lines, keyOf, termsOnto)
+  const idOf = ({ key }: PromotionLine) => now.lines.find((line) => line.key === key)?.MasterId ?? 0
   return {
     ...now,
-    lines: lines.map((line) => ({ ...line, MasterId: storedAs(line) })),
-    parts: enteredOnto(now.parts, entered.parts, before.parts, partKey, partOnto),
-    excluded: enteredOnto(now.excluded, entered.excluded, before.excluded, goodsKey),
+    lines: lines.map((line) => ({ ...line, MasterId: idOf(line) })),
+    parts: enteredOnto(now.parts, here.parts, was.parts, keyOf, partOnto),
+    excluded: enteredOnto(now.excluded, here.excluded, was.excluded, goodsKey),
   }
+}
+
+const keyOf = ({ key }: Keyed) => key
+
+/** The promotion as it is `now`, whose rows bear the keys that they are `known` by. */
+export function asKnown(now: Promotion, known: Promotion[]): Promotion {
+  const by = stepOf(now)
+  const step = (row: Terms) => by && row[by]
+  const isWhole = now.RangeFlag === 'A'
+  return {
+    ...now,
+    lines: withKeys(
+      now.lines,
+      known.map(({ lines }) => lines),
+      [({ MasterId }) => MasterId, (line) => `${line.ItemId} ${step(line)}`],
+    ),
+    parts: withKeys(
+      now.parts,
+      known.map(({ parts }) => parts),
+      [(part) => (isWhole ? `${part.ItemId}` : `${part.Code} ${step(part)}`)],
+      isWhole ? undefined : ({ Code }) => Code,
+    ),
+  }
+}
+
+/**
+ * Finds each row again by what tells it for certain. The step of a category may just have been changed:
+ * of those that were read, what is left of one category is taken in its order.
+ */
+function withKeys<Line extends Keyed>(
+  rows: Line[],
+  known: Line[][],
+  tells: ((row: Line) => unknown)[],
+  roughly?: (row: Line) => unknown,
+): Line[] {
+  const keys = new Map<Line, number | undefined>()
+  const taken = new Set<number | undefined>()
+  const find = (among: Line[], tell: (row: Line) => unknown) => {
+    for (const row of rows) {
+      const same = (one: Line) => !taken.has(one.key) && tell(one) && tell(one) === tell(row)
+      const found = keys.has(row) ? undefined : among.find(same)
+      if (!found) continue
+      keys.set(row, found.key)
+      taken.add(found.key)
+    }
+  }
+  for (const tell of tells) find(known.flat(), tell)
+  if (roughly) find(known[0] ?? [], roughly)
+  return rows.map((row) => (keys.has(row) ? { ...row, key: keys.get(row) } : row))
 }
 
 /** Half of one offer and half of another would be one that nobody has made. */
@@ -233,6 +288,7 @@ export const wholeDay = { TimeBegin: '00:00:00', TimeEnd: '23:59:59' }
 
 /** A new part for the whole shop. */
 export const wholeShop = (ItemId = 0): PromotionPart => ({
+  key: newKey(),
   ItemId,
   Code: '',
   Name: rangeNames.A,

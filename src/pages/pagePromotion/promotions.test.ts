@@ -4,6 +4,7 @@ import { goodsOf } from '../../../backend/goods'
 import { partnersOf } from '../../../backend/partners'
 import type { Backend } from '../../../backend/server'
 import { loggedInBackend } from '../../../backend/testing'
+import { useKnown } from '@/common/changedOnto'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
@@ -30,11 +31,12 @@ import { getDate } from '@/utils/date'
 import { loadPromotion, routes } from './family'
 import { kindGroups, stepOf, termsOf } from './kinds'
 import {
+  asKnown,
   clashIn,
   excludesOnce,
   gapIn,
   planOf,
-  takenOver,
+  promotionOnto,
   wholeDay,
   wholeShop,
   type Promotion,
@@ -172,23 +174,23 @@ test.each(['quaden', 'dalvo'] as const)(
         ...header,
         Id: stored.Id,
         PlanNo: stored.PlanNo,
-        parts,
+        parts: parts.map(loadedAnew),
         excluded,
-        lines: lines.map((line) => ({
-          ...line,
-          MasterId: expect.any(Number),
-        })),
+        lines: lines.map((line) => ({ ...loadedAnew(line), MasterId: expect.any(Number) })),
       })
 
       const changed = {
-        lines: stored.lines.toReversed(),
-        parts: stored.parts.toReversed().map((part) => ({ ...part, Discount: 0.5 })),
+        lines: stored.lines.toReversed().map(loadedAnew),
+        parts: stored.parts.toReversed().map((part) => ({ ...loadedAnew(part), Discount: 0.5 })),
       }
       await editPmtSheet(planOf({ ...stored, ...changed }))
       expect(await loadPromotion(stored.Id)).toMatchObject({ ...changed, excluded })
     }
   },
 )
+
+/** Each time a promotion is loaded, its rows get other keys. */
+const loadedAnew = <Row extends object>(row: Row) => ({ ...row, key: expect.any(Number) })
 
 test.each([
   [0.855, undefined, undefined],
@@ -321,14 +323,38 @@ test('what somebody else has changed meanwhile is not overwritten, and nothing e
   })
 })
 
-test('an offer that two have changed is one of theirs, without the goods that either leaves out', () => {
-  const offer = (Amount: number, OtherAmount: number, ...ids: number[]): Promotion => {
-    const left = ids.map((ItemId) => ({ ItemId, Code: '', Name: '' }))
-    const drinks = { ...wholeShop(7), Code: '01', Amount, OtherAmount, goods: left }
-    return { ...blank, RuleNo: 'FR', RangeFlag: 'C', parts: [drinks] }
-  }
-  const merged = takenOver(offer(200, 10, 1, 3), offer(100, 50, 1, 2), offer(100, 10, 1))
-  expect(merged).toMatchObject(offer(100, 50, 1, 2, 3))
+/** What is taken off a category, and the goods left out; each time with rows as they are loaded. */
+const offer = (Qty: number, Discount: number, ...ids: number[]): Promotion => {
+  const left = ids.map((ItemId) => ({ ItemId, Code: '', Name: '' }))
+  const drinks = { ...wholeShop(7), Code: '01', Qty, Discount, goods: left }
+  return { ...blank, RuleNo: 'DQ', RangeFlag: 'C', parts: [drinks] }
+}
+
+const offersIn = ({ parts }: Promotion) =>
+  parts.map(({ Qty, Discount, goods: left }) => [
+    Qty,
+    Discount,
+    ...left.map(({ ItemId }) => ItemId),
+  ])
+
+test.each([
+  ['by two', [offer(100, 10, 1)], offer(100, 50, 1, 2), offer(200, 10, 1, 3), [[100, 50, 1, 2, 3]]],
+  ['in its step by both', [offer(100, 10)], offer(200, 10), offer(150, 10), [[200, 10]]],
+  [
+    'twice by one, who heard nothing in between',
+    [offer(100, 10), offer(200, 10)],
+    offer(300, 10),
+    offer(200, 10),
+    [[300, 10]],
+  ],
+])('an offer that was changed %s is one', (_, states, here, now, due) => {
+  const [read] = states
+  const edited = (one: Promotion) => ({
+    ...one,
+    parts: one.parts.map((row, index) => ({ ...row, key: read?.parts[index]?.key })),
+  })
+  const known = useKnown(promotionOnto, states.map(edited))
+  expect(offersIn(known.merge(asKnown(now, known.states), edited(here)))).toEqual(due)
 })
 
 test('an approval waits for another look at what somebody else has changed', async () => {
@@ -353,7 +379,10 @@ test('an approval waits for another look at what somebody else has changed', asy
 
   await tapAgain('审核单据')
   await isOn(routes.success)
-  expect(await loadPromotion(sheetId)).toMatchObject({ ApproveFlag: 1, parts })
+  expect(await loadPromotion(sheetId)).toMatchObject({
+    ApproveFlag: 1,
+    parts: parts.map(loadedAnew),
+  })
 })
 
 test('goods join at their own terms, and none is given away', async () => {

@@ -65,8 +65,8 @@ export const receipt = {
   lines: {
     ...purchaseTrade,
     search: {
-      find: (query, { VendorId }) =>
-        piSheet.queryPIItems({ ...query, VendorId, IsPureQuery: query.isPrecise }),
+      find: (query, { BranchId, VendorId }) =>
+        piSheet.queryPIItems({ ...query, BranchId, VendorId, IsPureQuery: query.isPrecise }),
       words: { elsewhere: '此商品不在此供应商下或没有该商品类别权限，请对应核实' },
       entries: ['scan', 'voice', 'photo'],
       filesGoods: true,

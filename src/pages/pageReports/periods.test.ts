@@ -4,17 +4,21 @@ import { loggedInBackend } from '../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows } from '@/kit/testing'
+import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import Monreport from './monreport/monreport.vue'
 import Report from './report/report.vue'
 import ReportOfMonth from './reportOfMonth/reportOfMonth.vue'
+import ReportOfYear from './reportOfYear/reportOfYear.vue'
 import YearReport from './yearReport/yearReport.vue'
 
 const month = 'pages/pageReports/reportOfMonth/reportOfMonth'
+const year = 'pages/pageReports/reportOfYear/reportOfYear'
 const months = 'pages/pageReports/monreport/monreport'
 const monthStory = 'pages/pageReports/report/report'
 const yearStory = 'pages/pageReports/yearReport/yearReport'
 runScreens({
   [month]: ReportOfMonth,
+  [year]: ReportOfYear,
   [months]: Monreport,
   [monthStory]: Report,
   [yearStory]: YearReport,
@@ -45,6 +49,24 @@ test('another month is asked for, and after a failure no old figures stand under
     EndDate: '2024-02-29',
     TopCount: 50,
   })
+})
+
+test.each([
+  [month, ['2027', '01'], '2027-01-01 ~ 2027-01-31', ['2026', '12'], '2026-12-01 ~ 2026-12-31'],
+  [year, ['2027'], '2027-01-01 ~ 2027-01-02', ['2026'], '2026-01-01 ~ 2026-12-31'],
+])('%s can be left open over New Year', async (route, next, nextDays, last, lastDays) => {
+  vi.setSystemTime(new Date(2026, 11, 31))
+  await loggedInBackend()
+  await getOperatorGrant()
+  relaunch(route)
+  await shown(lastDays)
+  vi.setSystemTime(new Date(2027, 0, 2))
+  await tap('.period-button')
+  await pickDay(...next)
+  await shown(nextDays)
+  await tap('.period-button')
+  await pickDay(...last)
+  await shown(lastDays)
 })
 
 test.each(['varsen', 'rt'] satisfies (keyof typeof tenants)[])(

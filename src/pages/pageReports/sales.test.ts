@@ -115,6 +115,33 @@ test('whoever looks into today at midnight keeps it until the app comes back', a
   await shown('2026-12-09 ~ 2026-12-09')
 })
 
+const may = { startDate: '2026-05-01', endDate: '2026-05-31', rangeName: '本月' }
+const chosen = (startDate: string, endDate: string) => ({
+  startDate,
+  endDate,
+  rangeName: `${startDate}~${endDate}`,
+})
+
+test.each([
+  ['a month that goes on', true, may],
+  ['days that were over', false, chosen('2026-05-01', '2026-05-07')],
+  ['days that were not', true, chosen('2026-05-01', '2026-05-08')],
+])('on the next day, %s are asked for anew: %s', async (_, isAnew, own) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 8, 12) })
+  onTestFinished(() => void vi.useRealTimers())
+  const backend = await loggedInBackend()
+  const asked = () => backend.received.filter(({ path }) => path.endsWith('QueryItemProfit'))
+  relaunch(profits, { days: own })
+  await vi.waitUntil(() => asked().length > 0 && rows().length > 1)
+  vi.setSystemTime(new Date(2026, 4, 9, 8))
+  for (let returns = 0; returns < 2; returns++) {
+    setAppVisible(false)
+    setAppVisible(true)
+    await pause(50)
+  }
+  expect(asked()).toHaveLength(isAnew ? 2 : 1)
+})
+
 test('a range that the back end refuses shows no old figures', async () => {
   await loggedInBackend()
   relaunch(hours, { days: { ...days, startDate: '2026-01-01' }, branch })

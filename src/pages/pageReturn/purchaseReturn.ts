@@ -47,7 +47,8 @@ export const purchaseReturn = {
   lines: {
     ...purchaseTrade,
     search: {
-      find: (query, { VendorId }) => roSheet.queryROItems({ ...query, VendorId }),
+      find: (query, { BranchId, VendorId }) =>
+        roSheet.queryROItems({ ...query, BranchId, VendorId }),
       entries: ['scan', 'voice', 'photo'],
       isClosed: ({ VoucherNo }) => Boolean(VoucherNo),
     },

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import { topScreen } from '@/common/wxp'
 import { confirmMessage, showScreens, tap, textsOf } from '@/components2/shared/testing'
 import { confirmed, enter, field, openScreen, rowOf, sentTo, shown } from '@/kit/testing'
@@ -128,4 +128,21 @@ test.each([
   const saved = sentTo(backend, 'MessagePushSetting/save')
   expect(saved).toHaveLength(isAllowed ? 1 : 0)
   expect(textsOf('.screen')).not.toContain('加载失败')
+})
+
+test('notices are offered where they lead somewhere, and can always be switched off', async () => {
+  const backend = await loggedInBackend('rt')
+  backend.isKind = true
+  alterAnswers<{ Data: Record<string, string> }>('MessagePushSetting', ({ Data }) => {
+    Object.assign(Data, { NTF_TodayPriceAdjustment: 'Y' })
+  })
+  await openScreen(NOTICES, {}, '日报通知')
+  const offered = [
+    '今日调价',
+    '促销到期通知',
+    '本周新品',
+    '保质期预警通知',
+    '0库存预警通知',
+  ].filter(switchOf)
+  expect(offered).toEqual(['今日调价', '0库存预警通知'])
 })

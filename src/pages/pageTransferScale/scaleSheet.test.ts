@@ -17,7 +17,7 @@ import {
   type ScaleGoods,
 } from '@/services/transferScale'
 import { getDate } from '@/utils/date'
-import { loadScaleSheet, momentOf, recordOf, scaleSheet, type ScaleSheet } from './scaleSheet'
+import { loadScaleSheet, momentOf, recordOf, scaleSheet, soon, type ScaleSheet } from './scaleSheet'
 import TransferOrderAdd from './transferOrderAdd/transferOrderAdd.vue'
 import TransferOrderCommit from './transferOrderCommit/transferOrderCommit.vue'
 import TransferOrderDetail from './transferOrderDetail/transferOrderDetail.vue'
@@ -138,6 +138,7 @@ test('a moment that has passed is corrected in the editor, and lines keep their 
   await tap('保存单据')
   await shown('修改生效时间')
   expect(told().at(-1)).toBe('生效日期不能小于当前时间,请修改!')
+  expect(textsOf('.qv-count')[0]).toContain(soon().EffectiveDate)
 
   const year = String(dayjs().year() + 1)
   await tap('.qv-count [aria-haspopup=dialog]')

@@ -1,8 +1,10 @@
 import dayjs from 'dayjs'
+import { changedOnto } from '@/common/changedOnto'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { useOptions, type Options } from '@/common/wxp'
 import { useLoaded } from '@/kit/useLoaded'
+import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { SheetFamily } from '@/kit/sheet/family'
 import {
   DeleteTransferScaleSheet,
@@ -11,7 +13,7 @@ import {
   type ScaleGoods,
   type TransferScaleSheetRecord,
 } from '@/services/transferScale'
-import type { DateLike } from '@/utils/date'
+import { dateAdd, type DateLike } from '@/utils/date'
 
 const route = (screen: string) => `pages/pageTransferScale/${screen}/${screen}`
 
@@ -103,6 +105,15 @@ export function momentOf(date: DateLike): Moment {
   const moment = dayjs(date)
   return { EffectiveDate: moment.format('YYYY-MM-DD'), EffectiveTime: moment.format('HH:mm') }
 }
+
+/** A price list as it is `now`, with what was ticked and set `here` since it `was` otherwise. */
+export const scaleOnto = (now: ScaleSheet, here: ScaleSheet, was: ScaleSheet): ScaleSheet => ({
+  header: changedOnto(now.header, here.header, was.header, [['EffectiveDate', 'EffectiveTime']]),
+  lines: enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId),
+})
+
+/** Time enough to choose the goods, and for the back end to take it. */
+export const soon = () => momentOf(dateAdd(new Date(), 'n', 2))
 
 export const recordOf = (header: ScaleHeader, lines: ScaleGoods[]): TransferScaleSheetRecord => ({
   ...header,

@@ -3,12 +3,12 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { warehousesOf } from '../../../backend/branch'
 import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
-import { loggedInBackend } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers } from '../../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
+import { connectScanner, isOn, runScreens, sentTo, shown, shows, tapAgain } from '@/kit/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
@@ -256,6 +256,62 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   ])
 })
 
+test('"back" decides nothing about what two have counted, and the next save asks again', async () => {
+  await loggedInBackend()
+  await begin(await newHeader())
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.cart, { sheetId })
+  await shown('保存单据')
+  await plus('矿泉水')
+  const sheet = await saving.load({ SheetId: sheetId })
+  if (!sheet) throw new Error('The sheet has gone')
+  const theirs = sheet.lines.map((line) => ({ ...line, Qty: line.ItemId === 1 ? 6 : line.Qty }))
+  await saving.edit(
+    saving.record({ header: sheet.header, lines: theirs, stored: sheet.lines, amount: 0 }),
+  )
+  modal.mockResolvedValueOnce(undefined)
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 1)
+  await pause(0)
+  expect(modal.mock.lastCall?.[0].content).toContain(
+    '：原\u00A00，已存\u00A06，本机\u00A01，合计\u00A07',
+  )
+  expect((await stored(sheetId)).lines?.[0]).toEqual([1, 6])
+  expect(shows('共2项-1.5件商品')).toBe(true)
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect((await stored(sheetId)).lines?.[0]).toEqual([1, 7])
+})
+
+test('a bundle whose storing nobody heard of is counted once', async () => {
+  const { world } = await loggedInBackend()
+  const [tenant] = world.tenants
+  const [[bundle, parts] = []] = tenant ? componentsOf(tenant) : []
+  await begin(await newHeader())
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.cart, { sheetId })
+  await shown('保存单据')
+  const name = tenant ? (goodsById(tenant, bundle)?.Name ?? '') : ''
+  session.scanAdd = true
+  await search(name)
+  await shown('共3项')
+  loseAnswers('SaveSheet', 1)
+  modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 1)
+  const once = (await stored(sheetId)).lines
+  expect(once?.length).toBe(2 + (parts?.length ?? 0))
+  await pause(0)
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect(modal.mock.calls[1]?.[0].content).toContain('转换而来')
+  expect((await stored(sheetId)).lines).toEqual(once)
+})
+
 test('no other way to a new sheet overwrites what was not saved', async () => {
   await loggedInBackend()
   const header = await newHeader()
@@ -342,6 +398,18 @@ test('another memo for the sheet leaves those of its lines, and what has been co
   expect(reply?.lines[0]?.Memo).toBe('货架空了')
   await tap('编辑单据')
   await shown('共2项-1.5件商品')
+})
+
+test('goods that were deleted and counted anew lose their memo', async () => {
+  await loggedInBackend()
+  const draft = { header: await newHeader(), lines, stored: [], amount: 0 }
+  const SheetId = (await saveSheetSubmit(saving.record(draft)))?.Data?.SheetId ?? 0
+  const sheet = await saving.load({ SheetId })
+  if (!sheet) throw new Error('The sheet has gone')
+  const again = { ...sheet, lines: [{ ...water, Qty: 3 }], stored: sheet.lines, amount: 0 }
+  await saving.edit(saving.record(again))
+  const now = await saving.load({ SheetId })
+  expect(now?.lines.map(({ Qty, Memo }) => [Qty, Memo])).toEqual([[3, undefined]])
 })
 
 test('the form waits for the batch that was just made, and can ask for it again', async () => {

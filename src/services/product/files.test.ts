@@ -17,8 +17,9 @@ test('a goods file can be found by its code once it is saved, until it is elimin
   const Id = created?.Data?.ItemId ?? 0
   expect(await find(tea.Code)).toMatchObject([{ ItemId: Id, ItemName: tea.Name, SalePrice: 18.8 }])
 
-  await product.editItemInfo({ ...tea, Id, Name: '蜂蜜柚子茶' })
-  expect((await product.getGoodDetail({ Id }))?.Data).toMatchObject({ Id, Name: '蜂蜜柚子茶' })
+  const changes = { Name: '蜂蜜柚子茶', IsFresh: true }
+  await product.editItemInfo({ ...tea, Id, ...changes })
+  expect((await product.getGoodDetail({ Id }))?.Data).toMatchObject({ Id, ...changes })
   expect(await product.createItemInfo(tea)).toMatchObject({ Code: 1 })
 
   await product.saveItemStatus({ ItemId: Id, Status: 3 })

@@ -117,13 +117,18 @@ test('the goods lists find goods in their own words', async () => {
   }
 })
 
-test('sales and stock of a goods come from the path that the document names', async () => {
-  const backend = await loggedInBackend()
-  const asked = { ItemId: 1, VendorId: 0, BranchId: 800010, DBranchId: 800011 }
+test.each([
+  ['varsen', { StockQty: 7, DStockQty: 20 }],
+  // Its `StockQty` is that of the branch that asks for the goods.
+  ['quaden', { StockQty: 20 }],
+] as const)('%s: the path of a document tells the stock of a goods', async (edition, stock) => {
+  const backend = await loggedInBackend(edition)
+  const BranchId = session.branchId
+  const asked = { ItemId: 1, VendorId: 0, BranchId, DBranchId: BranchId + 1 }
   expect(await product.queryItemInfo(asked, '')).toBeUndefined()
   expect(backend.received).toEqual([])
   const reply = await product.queryItemInfo(asked, 'api/v1/chain/sheet/yh/queryiteminfo')
-  expect(reply?.Data.result).toMatchObject({ StockQty: 7, DStockQty: 20, BranchType: 'Z' })
+  expect(reply?.Data.result).toMatchObject({ ...stock, BranchType: 'Z' })
 })
 
 test('a refused search comes back as it is', async () => {

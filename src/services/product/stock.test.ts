@@ -1,9 +1,13 @@
 import { expect, test } from 'vitest'
 import { connectBackend, loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
+import { addCostPriceAdjustSheet } from '../costAdjust'
+import { approveItemPriceAdjust, createItemPriceAdjust } from './pricing'
+import { getQueryItemNew } from './search'
 import {
   getDownSheet,
   getItemWarningList,
+  getQueryStockDetail,
   getQuerystockList,
   getQVStock,
   getShelfLifeList,
@@ -63,6 +67,40 @@ test.each([
   expect(saved?.Data.SheetId).toBe(1)
   expect(await titleSaveSheet(empty)).toMatchObject({ Code: 1, Message: '单据没有商品' })
   expect(backend.received.at(-1)?.path).toBe(labelPath)
+})
+
+test('each shop tells its own prices, and what goods cost it', async () => {
+  await loggedInBackend()
+  const store = session.branchId + 1
+  const water = { Id: 0, ItemId: 1, ItemCode: '', ItemName: '' }
+  const priced = await createItemPriceAdjust({
+    BranchIds: [store],
+    BranchRang: 0,
+    AdjustType: 2,
+    TakeEffectDate: null,
+    Memo: '',
+    SheetType: 0,
+    VoucherNo: '',
+    SheetDetails: [{ ...water, SalePrice: 2.5 }],
+  })
+  await approveItemPriceAdjust({ Id: priced?.Data.Id ?? 0, ModifiedCount: 0 })
+  const costs = { ...water, PurcPrice: 1.44, CostPrice: 1.44, NewCostPrice: 1.6, Qty: 20 }
+  await addCostPriceAdjustSheet({
+    Branchs: [store],
+    CostAdjustSheetDetails: [costs],
+    Memo: '',
+    ApproveSheet: true,
+  })
+  const stock = await getQueryStockDetail({ ItemId: 1, PageIndex: 0 })
+  expect(stock?.rows).toMatchObject([
+    { SalePrice: 2, CostPrice: 1.44 },
+    { SalePrice: 2.5, CostPrice: 1.6, CostAmount: 32 },
+    { SalePrice: 2, CostPrice: 1.44 },
+    { SalePrice: 2, CostPrice: 1.44 },
+  ])
+  session.selectBranchId = store
+  const files = await getQueryItemNew({ Query: '6901000001001', PageIndex: 0 })
+  expect(files?.rows).toMatchObject([{ SalePrice: 2.5, StockQty: 20 }])
 })
 
 test('warnings that were dealt with are gone', async () => {

@@ -69,5 +69,10 @@ export function usePermConfig() {
 
   onShow(refuse)
   if (strategy) void load(strategy)
-  return { permConfig, ready }
+  return {
+    permConfig,
+    ready,
+    /** A new document opens only for those who may create it. */
+    maySave: (isStored: boolean) => !isStored || permConfig.hasEdit,
+  }
 }

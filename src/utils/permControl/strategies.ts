@@ -219,6 +219,13 @@ export const beginnings: Record<string, Kind | undefined> = Object.fromEntries([
   ...begins(wholesaleSale, 'pagePfSaleOrder', 'pfSaleOrderAdd', 'pfSaleOrderCommit', 'pfOrderPick'),
   ...begins(wholesaleReturn, 'pagePfReturnOrder', 'pfReturnOrderAdd', 'pfReturnOrderCommit'),
   ...begins(countSheet, 'pagetnInventory', 'inventoryListAdd', 'inventoryListCommit'),
+  ...begins(
+    countSheet,
+    'pageQuiklyInventory',
+    'inventoryListAdd',
+    'inventoryListPick',
+    'inventoryListCommit',
+  ),
   // Its goods are chosen where those of stored ones are too.
   ...begins(promotion, 'pagePromotion', 'promotionCenterSheetAdd'),
   ...begins(priceSheet, 'pageAdjust', 'orderAdd', 'addProduct'),

@@ -38,9 +38,13 @@ export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine 
   }
 }
 
-/** How goods are packed that were found by the code of a package. */
-export const packageOf = ({ PackageCode, PackageUnit, PackageFactor }: DocumentLine) =>
-  PackageCode ? { PackageCode, PackageUnit, PackageFactor } : {}
+/** The package in which goods are counted: that of the first which has one. Its size goes by its code. */
+export function packageOf(...lines: (DocumentLine | undefined)[]) {
+  const packed = lines.find((line) => line?.PackageUnit)
+  if (!packed) return {}
+  const { PackageCode, PackageUnit, PackageFactor } = packed
+  return { PackageCode, PackageUnit, PackageFactor }
+}
 
 /** Lines that were asked for say how much. */
 export const isOther = ({ AskedQty }: DocumentLine) => AskedQty === undefined

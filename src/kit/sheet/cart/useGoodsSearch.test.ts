@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { DocumentLine } from '@/bll/product'
 import type { SheetSearch } from '../family'
 import { pick } from '@/common/pick'
+import { TenantType } from '@/common/enums'
 import { resetSession, session } from '@/common/session'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
 import { usePlatform } from '@/platform/platform'
@@ -90,11 +91,17 @@ test('a goods that is not on file can be filed on the way', async () => {
   modal.mockClear()
   const filed = { ItemId: 9, ItemCode: '6909', ItemName: '手工麻花', SalePrice: 9, PurcPrice: 6 }
   vi.mocked(pick<'newGoods'>).mockResolvedValue(filed)
-  const { ask, search } = setUp(found([]), found([]), found([goods(9)]))
+  const { ask, search } = setUp(found([]), found([]), found([]), found([goods(9)]))
   await search.lookUp('手工麻花', true)
   expect(modal).not.toHaveBeenCalled()
 
   session.goodAddUse = true
+  // Its stores get their goods from the head office.
+  session.tenantType = TenantType.quaden
+  await search.lookUp('手工麻花', true)
+  expect(modal).not.toHaveBeenCalled()
+
+  session.branchType = 'Z'
   expect(await search.lookUp('手工麻花', true)).toMatchObject({ ItemId: 9 })
   expect(pick).toHaveBeenCalledWith('newGoods', { search: '手工麻花' })
   expect(ask).toHaveBeenLastCalledWith(

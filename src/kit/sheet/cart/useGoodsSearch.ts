@@ -2,10 +2,10 @@ import { computed, shallowRef } from 'vue'
 import { handleNoneItemsByType } from '@/bll/noneItems'
 import type { DocumentLine } from '@/bll/product'
 import { pick } from '@/common/pick'
-import { session } from '@/common/session'
 import { showMessage, showModal } from '@/common/wxp'
 import type { PageQuery } from '@/common/usePagedList'
 import { allGoods, useFoundGoods, type GoodsConditions } from '@/kit/goods/useFoundGoods'
+import { mayAddGoods } from '@/pagebm/modules'
 import type { GoodsReply, SheetHeader } from '@/services/sheetCalls'
 import type { SheetSearch } from '../family'
 import { cartLine, isOther } from './line'
@@ -82,7 +82,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
 
   /** The goods that has just been filed goes on into the document. */
   async function fileGoods(search: string) {
-    if (!source?.filesGoods || !session.goodAddUse) return undefined
+    if (!source?.filesGoods || !mayAddGoods()) return undefined
     if (!(await showModal({ content: '该商品未建档，是否立即建档？' }))) return undefined
     const filed = await pick('newGoods', { search: search.trim() })
     return filed && lookUp(filed.ItemCode)

@@ -144,8 +144,10 @@ export function useSheetCart<Header extends SheetHeader>(
     /** Tells, when the operator has closed the dialog, whether they changed the line. */
     async edit(row: DocumentLine, isFound = false): Promise<boolean> {
       if (!trade.inputs || !admits(row)) return false
+      const held = lineOf(row)
       // Whoever finds goods by the code of a package counts them in it.
-      const opened = { ...row, ...lineOf(row), ...(isFound && packageOf(row)) }
+      const inPackages = isFound ? packageOf(row, held) : packageOf(held, row)
+      const opened = { ...row, ...held, ...inPackages }
       const editing = dialog.edit(opened)
       // What is typed is the quantity, unless there is one that it could be added to.
       if (isFound && opened.isUncounted) dialog.count.hadQty = false

@@ -251,6 +251,18 @@ test('an edited goods is saved under its id, and a code that is not on file is a
   expect([valueOf('货号'), valueOf('品名')]).toEqual([TEA, '山野蜂蜜柚子茶480g'])
 })
 
+test('a self code that was made of the code is stored', async () => {
+  backend = await loggedInBackend('morvel')
+  await getOperatorGrant()
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  const buttons = rowOf('自编码')?.querySelectorAll<HTMLElement>('button') ?? []
+  for (const button of buttons) if (button.textContent.trim() === '生成') button.click()
+  await vi.waitUntil(() => valueOf('自编码') === '01001')
+  await press('保存')
+  expect(await news()).toEqual(['保存成功'])
+  expect(await onFile(WATER)).toMatchObject({ SelfCode: '01001' })
+})
+
 test('a branch is not held up by what only the head office can put right', async () => {
   backend = await loggedInBackend('varsen', '1002')
   session.itemEditAuthority = true

@@ -27,7 +27,6 @@ import {
   showSaved,
   useLookAtFiles,
 } from '@/kit/goodsFile/saved'
-import { mayAddGoods } from '@/pagebm/modules'
 import { createItemInfo, editItemInfo } from '@/services/product'
 import { basicFaults, moreFaults, type Locks } from './fileFaults'
 import { useFileRecord } from './useFileRecord'
@@ -46,10 +45,7 @@ export function useFileEditor() {
 
   const isReadOnly = isQuaden() && !isZB()
   const mayEdit = session.itemEditAuthority && !isReadOnly
-  const maySave = computed(() => {
-    if (isEditing.value) return mayEdit
-    return !isReadOnly && (opening.mode === 'edit' ? mayAddGoods() : mayFile(opening))
-  })
+  const maySave = computed(() => (isEditing.value ? mayEdit : mayFile(opening)))
 
   const locks = computed((): Locks => {
     const areBasicsLocked = isEditing.value && !isZB()

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { useKnown } from '@/common/changedOnto'
 import { toNothing } from '@/common/failures'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -21,6 +22,7 @@ export function useMoneySheet(kind: MoneyKind) {
   const branchId = ref(session.selectBranchId)
   const draft = shallowRef<MoneyDraft>(options.draft ?? { lines: [] })
   const { hasChanges, settle } = useChanges(() => draft.value)
+  const known = useKnown<MoneyDraft>(takenOver, [])
   const stored = shallowRef<StoredMoney>()
   const isApproved = ref(false)
   const state = ref<'loading' | 'loaded' | 'failed'>(Id ? 'loading' : 'loaded')
@@ -49,33 +51,52 @@ export function useMoneySheet(kind: MoneyKind) {
     }))
     draft.value = { account: Master.OtherFundsFundAccount, lines }
     settle()
+    known.settle(draft.value)
     stored.value = { Id, ModifiedCount: Master.ModifiedCount, ...draft.value }
     branchId.value = Master.BranchId
     isApproved.value = Master.Status === 1
   }
 
-  /** Somebody else may have changed the sheet: what was entered goes on with it as it is now. */
-  async function refresh(before: StoredMoney) {
+  /**
+   * Somebody else may have changed the sheet: what was entered goes on with it as it is now. Tells
+   * whether that can be had.
+   */
+  async function catchUp(): Promise<boolean> {
+    const { states } = known
     const entered = draft.value
     const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(toNothing)
-    if (reply?.Code !== 0 || reply.Data.Master.ModifiedCount === before.ModifiedCount) return
+    if (!succeeded(reply, '请求订单数据失败')) return false
     take(reply.Data)
-    if (!isApproved.value) draft.value = takenOver(draft.value, entered, before)
+    if (!isApproved.value) draft.value = known.merge(draft.value, entered, states)
+    return true
   }
 
   /** Answers with the saved sheet; with nothing if it wasn't saved, or nobody knows. */
   async function save() {
+    if (stored.value && known.isUnsure() && !(await undisturbed(catchUp))) return undefined
     const record = changeSetOf(draft.value, kind, branchId.value, stored.value)
-    const reply = await undisturbed(() => saveIncomeOrExpend(record).catch(toNothing))
+    const reply = await undisturbed(() => known.send(draft.value, () => saveIncomeOrExpend(record)))
     if (!succeeded(reply)) {
-      if (stored.value) await refresh(stored.value)
+      if (stored.value && !known.isUnsure()) await catchUp()
       return undefined
     }
-    if (reply.Data?.SheetId) return reply.Data
+    if (reply.Data?.SheetId) {
+      known.settle(draft.value)
+      return reply.Data
+    }
     await tellUnknownResult()
     return undefined
   }
 
   const number = options.orderCode ?? '新增'
-  return { number, branchId, draft, isApproved, state, hasChanges, load, save }
+  return {
+    number,
+    branchId,
+    draft,
+    isApproved,
+    state,
+    hasChanges: () => known.isUnsure() || hasChanges(),
+    load,
+    save,
+  }
 }

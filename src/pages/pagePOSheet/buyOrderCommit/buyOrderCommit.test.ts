@@ -139,6 +139,25 @@ test('a line that has left takes its gifts along', async () => {
   expect(reply?.lines).toMatchObject([{ Qty: 1, OtherQty: 0 }])
 })
 
+test('a box that was scanned after its bottle keeps its size', async () => {
+  await loggedInBackend()
+  session.scanAdd = true
+  await openNew()
+  read('6901000007003')
+  await shown('共1项1件商品')
+  read('16901000007003')
+  await shown('共1项13件商品')
+  await tap('山野茶饮料绿茶500ml')
+  await enter('包装数量', '2')
+  await tap('确定')
+  await shown('共1项24件商品')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const reply = await saving.load({ SheetId: Number(topScreen()?.options.sheetId) })
+  const box = { PackageCode: '16901000007003', PackageUnit: '箱', PackageFactor: 12, PackageQty: 2 }
+  expect(reply?.lines).toMatchObject([{ Qty: 24, ...box }])
+})
+
 test('a price or an amount that was typed and erased is the old one again', async () => {
   await loggedInBackend()
   await openNew()

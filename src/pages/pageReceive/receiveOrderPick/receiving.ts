@@ -22,7 +22,7 @@ export function receiving(settings: PurchaseSettings): PickingFamily<ReceiptHead
       ...receipt.lines,
       search: {
         ...receipt.lines.search,
-        find: (query, { VendorId }) => queryPIItems({ ...query, VendorId }),
+        find: (query, { BranchId, VendorId }) => queryPIItems({ ...query, BranchId, VendorId }),
       },
       head,
       inputs: () => [PickedQuantity, PurchasePrice, GiftInput, ProductionDateInput],

@@ -1,9 +1,10 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { isOn, runScreens, shown } from '@/kit/testing'
+import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { dialogState } from '@/platform/browser/dialogs'
 import { countSheet } from '../countSheet'
 import InventoryCode from './inventoryCode.vue'
@@ -21,6 +22,7 @@ async function choose(range: string, ...picks: string[]) {
 
 test('a batch covers what was picked for its range, and a warning can be confirmed', async () => {
   const backend = await loggedInBackend()
+  await getOperatorGrant()
   const sent = () =>
     backend.received
       .filter(({ path }) => path.endsWith('CreateBatchNo'))
@@ -50,6 +52,21 @@ test('a batch covers what was picked for its range, and a warning can be confirm
     '盘点批号创建成功，可以直接进入盘点环节！',
   ])
   expect(topScreen()?.options.SheetNo).toMatch(/^PC/)
+})
+
+test('whoever may not begin a count hears only that the batch is there', async () => {
+  await loggedInBackend('varsen', '1002')
+  await getOperatorGrant()
+  alterAnswers<{ Data: string[] }>('GetSheetPermission', (reply, { Key }) => {
+    if (Key === 'CRSheet') reply.Data = ['Index']
+  })
+  relaunch(CODE)
+  await shown('选择盘点范围')
+  await choose('单品盘点')
+  await tap('保存')
+  await vi.waitUntil(() => told().some((text) => text.includes('创建成功')))
+  expect(told().at(-1)).toBe('盘点批号创建成功')
+  expect(topScreen()?.route).toBe(CODE)
 })
 
 test.each([
