@@ -4,6 +4,8 @@ import { tellTrouble, withGoods, type RecognizedProduct } from '@/bll/recognitio
 import { eventEmit } from '@/common/broadcast'
 import { pick } from '@/common/pick'
 import { showMessage } from '@/common/wxp'
+import { tellNoRight } from '@/pagebm/access'
+import { mayAddGoods } from '@/pagebm/modules'
 
 /** What all goods on a photographed list have in common. */
 export interface PhotoParams {
@@ -27,6 +29,7 @@ export async function fileByHand(
   product: RecognizedProduct,
   { MeasureName: _name, ...params }: PhotoParams,
 ): Promise<RecognizedProduct | undefined> {
+  if (!mayAddGoods()) return void tellNoRight()
   const { name, code, barcode, itemsize, unit, price, saleprice } = product
   const item = {
     ...params,
