@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { warehousesOf } from '../../../backend/branch'
 import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
-import { loggedInBackend, loseAnswers } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
@@ -152,7 +152,6 @@ test('what is scanned while a full sheet is saved neither asks nor saves again, 
   session.scanAdd = true
   session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
   await begin(await newHeader())
-  await pause(60)
   backend.trouble = { path: 'SaveSheet', delay: 200 }
   const received = (path: string) => backend.received.filter((one) => one.path.endsWith(path))
   for (const code of ['6901000007003', '6901000005009']) read(code)
@@ -431,6 +430,23 @@ const canAct = () =>
     document.querySelector('.screen:not([inert]) .actions:not(:has([aria-disabled=true]))'),
   )
 
+test('differences stand without their sums', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  const SheetId = Number(header.batch?.Id)
+  await saveSheetSubmit(saving.record({ header, lines, stored: [], amount: 0 }))
+  await getGenerateDetail({ SheetId })
+  alterAnswers<{ Data: Record<string, unknown> }>('QueryBatchNoDetail', ({ Data }) => {
+    const [first] = Data.BatchNoDetail as Record<string, unknown>[]
+    for (const record of [Data, first]) {
+      for (const name in record) if (name.includes('ProfitLoss')) delete record[name]
+    }
+  })
+  relaunch(DIFFERENCES, { sheetId: SheetId })
+  await shown('差异数量0')
+  await vi.waitUntil(() => textsOf('.difference').length === 4)
+})
+
 test('approved differences are added to a stock that was sold from meanwhile', async () => {
   const { world } = await loggedInBackend()
   const [tenant] = world.tenants
@@ -468,4 +484,35 @@ test('approved differences are added to a stock that was sold from meanwhile', a
   await tap('审核单据')
   await vi.waitUntil(() => !shows('审核单据'))
   expect(stock[session.selectBranchId]).toBe(504)
+})
+
+test('differences that come again end their list, and the sums of the first page stay', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  const SheetId = Number(header.batch?.Id)
+  await saveSheetSubmit(saving.record({ header, lines, stored: [], amount: 0 }))
+  await getGenerateDetail({ SheetId })
+  const asked: unknown[] = []
+  // It brings all lines each time, and their sums once.
+  let BatchNoDetail: object[]
+  alterAnswers<{ Data: { BatchNoDetail: object[] } }>(
+    'QueryBatchNoDetail',
+    (reply, { PageIndex }) => {
+      asked.push(PageIndex)
+      const [line] = reply.Data.BatchNoDetail ?? []
+      BatchNoDetail ??= Array.from({ length: 20 }, (_, ItemId) => ({ ...line, ItemId }))
+      reply.Data = PageIndex === 1 ? { ...reply.Data, BatchNoDetail } : { BatchNoDetail }
+    },
+  )
+  relaunch(DIFFERENCES, { sheetId: SheetId })
+  await nextTick()
+  await shown('矿泉水')
+  for (const loadMore of topScreen()?.hooks.reachBottom ?? []) void loadMore()
+  await shown('没有更多了')
+  expect(asked).toEqual([1, 2])
+  await canAct()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('审核单据')
+  await vi.waitUntil(() => !shows('审核单据'))
+  expect(told()).toEqual([])
 })
