@@ -1,11 +1,13 @@
 import { isVarsen } from '@/common/edition'
 import { lostAnswer } from '@/common/http'
 import { log } from '@/common/log'
+import type { Rows } from '@/common/pages'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { isRecord } from '@/platform/plainCopy'
 import { ApiRequest, type ApiRequestOptions } from './http'
 import type { Params } from './parameter'
+import { makeWhole, type Whole } from './whole'
 
 type Send =
   | 'post'
@@ -14,6 +16,8 @@ type Send =
   | 'getWithoutCom'
   | 'postWithoutComAndHead'
   | 'getWithoutComAndHead'
+
+export type { Rows }
 
 /** One back-end call, as a row of its area's module in `services/`. */
 export interface CallRow<Ask, Reply> extends Pick<
@@ -51,6 +55,13 @@ export interface CallRow<Ask, Reply> extends Pick<
   ask?: (params: Ask, isNewer: boolean) => Params
   /** The reply as the screens know it. Newer replies take the older field names here. */
   answer?: (reply: Reply, isNewer: boolean, asked: Ask) => Reply
+  /**
+   * What the reply always has: lists, and the texts and figures that screens show. Back ends leave
+   * out what is empty; then it is as it stands here. Without a whole record in `Data`, the reply is
+   * a failed one. Never name what decides something, such as a debt, a limit or a right, nor what an
+   * editor sends back.
+   */
+  has?: Whole<Reply>
 }
 
 /**
@@ -67,7 +78,7 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
       ? [params?: Ask & object, useCache?: boolean]
       : [params: Ask, useCache?: boolean]
   ): Promise<Reply | undefined> => {
-    const { newer, older, isNewer = isVarsen, ask, answer, ...how } = row
+    const { newer, older, isNewer = isVarsen, ask, answer = asTold, has, ...how } = row
     const { send = 'post', newerSend = send, writes, ...options } = how
     const goesToNewer = older === undefined || (newer !== undefined && isNewer())
     const own: Params = ask ? ask(params as Ask, goesToNewer) : { ...(params as object) }
@@ -81,12 +92,20 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
       writes,
     })
     const reply = await request[goesToNewer ? newerSend : send]<Reply>()
-    if (reply?.Code !== 0 || !answer) return reply
-    const known = read(reply, () => answer(reply, goesToNewer, params as Ask), row)
+    // Whoever has asked for a list finds an empty one.
+    if (reply?.Code !== 0) return reply && (writes ? reply : { rows: [], ...reply })
+    const known = read(reply, () => complete(answer(reply, goesToNewer, params as Ask), has), row)
     // What can't be used must not come from storage again.
     if (known.Code !== 0) await request.clearHttpCache()
     return known
   }
+}
+
+const asTold = <Reply>(reply: Reply) => reply
+
+/** A whole record can't be made up. */
+function complete<Reply extends ResponseEnvelope>(reply: Reply, has: { Data?: unknown } = {}) {
+  return isRecord(has.Data) && !reply.Data ? { ...reply, ...unusable } : makeWhole(reply, has)
 }
 
 /** An answer that can't be taken apart is as good as none. */
@@ -145,7 +164,7 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
   pageField = 'PageIndex',
   firstPage,
   ask = (params) => ({ ...params }) as unknown as Params,
-  answer = (reply) => reply,
+  answer = asTold,
   ...row
 }: ListRow<Ask, ResponseEnvelope & Rows<Row> & Fields>) {
   return call<Ask, unknown, Rows<Row> & Fields>({
@@ -162,10 +181,6 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
   })
 }
 
-export interface Rows<Row> {
-  rows: Row[]
-}
-
 /**
  * For the `answer` of a list that comes whole, perhaps in a field of its own. Back ends leave out a
  * list without rows. Where something speaks against that, the answer is a failed one.
@@ -174,7 +189,10 @@ export const withRows =
   (field = 'Data', rowsBefore = 0) =>
   <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => {
     const rows = rowsOf(reply, field, rowsBefore)
-    return rows ? { ...reply, rows } : { ...reply, rows: [], ...unusable }
+    if (!rows) return { ...reply, rows: [], ...unusable }
+    const rowsTold = rows.length + (reply.blankRows ?? 0)
+    const isUncut = rowsBefore + rowsTold >= totalOf(reply)
+    return { ...reply, rows, rowsTold, ...(isUncut && { isUncut }) }
   }
 
 /** Likewise, for a list that screens read from `Data`. */
@@ -185,6 +203,10 @@ export function withList<Reply extends ResponseEnvelope<unknown[]>>(reply: Reply
 
 /** What becomes of an answer that lacks what was asked for. */
 export const unusable = { Code: -998, Message: '加载失败' }
+
+/** For a record within `Data` that can't be made up: an answer without it is damaged. */
+export const withRecord = <Reply extends ResponseEnvelope>(reply: Reply, record: unknown): Reply =>
+  record ? reply : { ...reply, ...unusable }
 
 /** No document is saved without lines, so an answer without them is damaged. */
 export const withLines = <Reply extends ResponseEnvelope>(reply: Reply, lines: unknown): Reply =>
@@ -197,6 +219,12 @@ function rowsOf(reply: object, field: string, rowsBefore: number): unknown[] | u
   const places = [page[field], flat[field], page.Data, Data === page ? undefined : Data]
   const isNone = !places.some(Boolean) && !hasRows({ ...flat, ...page }, rowsBefore)
   return places.find(Array.isArray) ?? (isNone ? [] : undefined)
+}
+
+/** How many rows all pages have, where that is told. */
+function totalOf(reply: object): number {
+  const { Data, TotalCount } = reply as Record<string, unknown>
+  return Number((isRecord(Data) && Data.TotalCount) || TotalCount || Infinity)
 }
 
 /** `Count` may be one of pieces, which says nothing of a later page. */

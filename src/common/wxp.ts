@@ -14,7 +14,7 @@ export {
   showModal,
   showReason,
   showToast,
-  withoutLoading,
+  whileLoggingIn,
 } from '@/platform/dialogs'
 export { hasActedSince, noteLoaded, noteShown } from '@/platform/browser/taps'
 export { isIphone } from '@/platform/iphone'
@@ -47,8 +47,10 @@ export {
   findScreen,
   goHome,
   hasUnsavedAbove,
+  isOpen,
   leave,
   onScreenLoad,
+  onStackChange,
   open,
   openGate,
   redirect,
@@ -58,6 +60,7 @@ export {
   topScreen,
 } from '@/platform/screens/stack'
 export {
+  anyScreen,
   exposeOperations,
   onHide,
   onLeave,
@@ -69,6 +72,7 @@ export {
   onShare,
   onShow,
   onUnload,
+  undisturbed,
   useBar,
   useDelayedBack,
   useOptions,

@@ -9,10 +9,11 @@ interface StoredPrinter {
 }
 
 /** The tenant's printers of one maker, if there are any. */
-export const getPrinterSetting = call<{ Type: number }, StoredPrinter[] | null>({
+export const getPrinterSetting = call<{ Type: number }, StoredPrinter[]>({
   name: '获取云打印机列表',
   key: 'GetPrinterSetting',
   older: 'qvtool/ClientQVTool/GetPrinterSetting',
+  has: { Data: [] },
 })
 
 /** Adds a printer, and answers its id, or deletes some. */
@@ -30,11 +31,12 @@ export const savePrinterSetting = call<
 /** The formats that the tenant has designed for a kind of document. */
 export const queryPrintTemplate = call<
   { Type: string | undefined },
-  { Id: number; Name: string }[] | null
+  { Id: number; Name: string }[]
 >({
   name: '查询打印模板自定义格式列表',
   key: 'queryPrintTemplate',
   older: 'qvtool/clientqvtool/PrintTemplate',
+  has: { Data: [] },
 })
 
 interface DocumentPrint {

@@ -1,7 +1,7 @@
 import { call, listCall, withLines, type PageAsk, type Sort } from '@/bll/call'
 import type { Numeric } from '@/common/numberFormat'
 import type { PriceAdjustLine } from './product'
-import { formatItem, nameGoods } from './product/reshape'
+import { formatItem, nameGoods, readStatus } from './product/reshape'
 
 interface CostAdjustLine {
   /** Of the line; 0 until it is stored. */
@@ -20,8 +20,8 @@ interface CostAdjustLine {
 export type CostLine = CostAdjustLine & PriceAdjustLine
 
 interface CostAdjustSheet {
-  /** Where the new cost prices hold; -1 stands for all branches. */
-  Branchs: number[]
+  /** Where the new cost prices hold; -1 stands for all branches. A stored sheet may have none. */
+  Branchs?: number[]
   CostAdjustSheetDetails: CostAdjustLine[]
   Memo: string
 }
@@ -50,6 +50,10 @@ export const getCostPriceAdjustSheet = listCall<
   key: 'getCostPriceAdjustSheet',
   newer: path('index'),
   cacheTime: 180,
+  answer(reply) {
+    readStatus(reply.rows)
+    return reply
+  },
 })
 
 export const deleteCostPriceAdjustSheet = call<{ Id: number }>({
@@ -66,7 +70,8 @@ export const getCostPriceAdjustSheetDetails = call<
     ModifiedCount: number
     /** 0 unapproved, 1 approved. */
     Status?: number
-    Branchs: { Id: number; Name: string }[]
+    /** May be missing where the costs hold in all branches. */
+    Branchs?: { Id: number; Name: string }[]
     Memo: string | null
     CostAdjustSheetDetails: CostLine[] | null
   } | null
@@ -77,6 +82,7 @@ export const getCostPriceAdjustSheetDetails = call<
   send: 'get',
   answer(reply) {
     nameGoods(reply.Data?.CostAdjustSheetDetails)
+    readStatus([reply.Data ?? {}])
     return withLines(reply, reply.Data?.CostAdjustSheetDetails)
   },
 })

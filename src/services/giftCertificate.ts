@@ -68,7 +68,8 @@ export const getCouponDetail = call<{ SheetId: number | string }, GiftCertificat
   send: 'get',
   cacheTime: 180,
   answer(reply) {
-    for (const row of reply.Data.GiftVoucherRelationShips ?? []) row.Name = row.RefModel?.Name ?? ''
+    for (const row of reply.Data?.GiftVoucherRelationShips ?? [])
+      row.Name = row.RefModel?.Name ?? ''
     return reply
   },
 })

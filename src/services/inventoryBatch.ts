@@ -1,5 +1,5 @@
 import { rangeList } from '@/bll/inventoryRange'
-import { call, listCall, withLines, type PageAsk } from '@/bll/call'
+import { call, listCall, withLines, withRecord, type PageAsk } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { isVarsen } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
@@ -127,11 +127,14 @@ export const getQueryBatchNoDetail = listCall<
   ...long,
   rowsField: 'BatchNoDetail',
   cacheTime: 180,
-  ask: (query) => ({ ...query, PageSize: 20 }),
   answer(reply) {
     formatImage(reply.rows)
     const rows = reply.rows.map((line) => ({ ...line, Qty: line.CheckQty, Price: line.CostPrice }))
-    return { ...reply, rows, batch: reply.Data as CheckBatchDetail }
+    return withRecord({ ...reply, rows, batch: reply.Data as CheckBatchDetail }, reply.Data)
+  },
+  has: {
+    rows: [{ StockQty: 0, CheckQty: 0, ProfitLossQty: 0, ProfitLossAmount: 0 }],
+    batch: { SumProfitLossQty: 0, SumProfitLossAmount: 0 },
   },
 })
 
@@ -202,7 +205,11 @@ export const getQuerySheet = call<{ SheetId: number }, unknown, StoredSheet<Coun
   ...path('QuerySheet'),
   cacheTime: 180,
   answer(reply) {
-    const { Master, Detail } = reply.Data as { Master: CountMaster; Detail?: DocumentLine[] | null }
+    const { Master, Detail } = (reply.Data ?? {}) as {
+      Master?: CountMaster
+      Detail?: DocumentLine[]
+    }
+    if (!Master) return withLines(reply, undefined)
     const { CheckId, CheckBatchNo = '', CheckRange, CheckDetail = '', ...header } = Master
     const range = rangeList.find(({ Type }) => Type === CheckRange)?.Id ?? -1
     const batch = CheckId

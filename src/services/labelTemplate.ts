@@ -17,7 +17,7 @@ export const rowOf = (template: LabelViewConfig): Row => ({
 })
 
 /** The tenant's templates. */
-export const getHttpLabelConfig = call<void, Row[] | null>({
+export const getHttpLabelConfig = call<void, Row[]>({
   name: '获取标签模板信息',
   key: 'getHttpLabelConfig',
   older: 'qvtool/labeltemplate/Get',
@@ -47,10 +47,12 @@ export const deleteHttpLabelConfig = call<{ Id: string }>({
 })
 
 /** The back end writes the names of all fields with a capital. */
-function withSmallLetters(reply: ResponseEnvelope<Row[] | null>) {
-  for (const { LabelContent } of reply.Data ?? []) {
+function withSmallLetters(reply: ResponseEnvelope<Row[]>) {
+  // Of a template without its content nothing can be shown or printed.
+  const rows = (reply.Data ?? []).filter(({ LabelContent }) => LabelContent)
+  for (const { LabelContent } of rows) {
     const template = toLowerCase(LabelContent)
     template.data = (template.data ?? []).map((element) => toLowerCase(element))
   }
-  return reply
+  return { ...reply, Data: rows }
 }

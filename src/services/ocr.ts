@@ -75,7 +75,7 @@ export interface CheckedGoods {
   Name: string
 }
 
-const goodsCheck = { name: '判断是否为新品', key: 'judgeIsNewItem' }
+const goodsCheck = { name: '判断是否为新品', key: 'judgeIsNewItem', has: { Data: [] } } as const
 
 export const judgeIsNewItem = call<GoodsCheck, CheckedGoods[]>({
   ...goodsCheck,

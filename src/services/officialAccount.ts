@@ -145,9 +145,10 @@ export async function officialGetDetail(order: { token: string }, useCache: bool
     send: 'getWithoutCom',
     cacheTime: 200,
     answer(answer) {
-      formatImage(answer.Data.Items)
+      formatImage(answer.Data?.Items)
       return answer
     },
+    has: { Data: { Items: [] } },
   })(order, useCache)
   return reply?.Message?.includes('过期') ? { ...reply, Message: '订单信息已过期' } : reply
 }

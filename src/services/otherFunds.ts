@@ -51,7 +51,7 @@ export const getIncomeOrExpendDetails = call<{ Master: { Id: number } }, MoneySh
   key: 'GetIncomeOrExpendDetails',
   older: path('GetQVTOtherFundsSheetsDetile'),
   cacheTime,
-  answer: (reply) => withLines(reply, reply.Data?.Detail),
+  answer: (reply) => withLines(reply, reply.Data?.Master && reply.Data.Detail),
 })
 
 interface SavedMoney {

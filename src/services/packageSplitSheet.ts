@@ -85,4 +85,5 @@ export const queryPackageSplitItemDetail = call<{ itemId: number }, Component[]>
     }
     return reply
   },
+  has: { Data: [] },
 })

@@ -1,4 +1,4 @@
-import { call, listCall, withList, withRows, type PageAsk, type Rows } from '@/bll/call'
+import { call, listCall, withList, withRecord, withRows, type PageAsk, type Rows } from '@/bll/call'
 import { isRt, isSolvane } from '@/common/edition'
 import type { Choice, SupplierChoice } from '@/common/pickers'
 import type { Contact, Customer } from '@/common/records'
@@ -273,4 +273,5 @@ export const getOrderingMallCode = call<{ CustomerId: number }, OrderingMall>({
   key: 'getOrderingMallCode',
   older: 'qvtool/ClientQVTool/OrderingMall',
   cacheTime: 180,
+  answer: (reply) => withRecord(reply, reply.Data?.result?.data),
 })

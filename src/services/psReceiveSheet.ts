@@ -96,4 +96,5 @@ export const getQueryPISheetDetail = call<
     formatImage(reply.StockSheetDetailList)
     return reply
   },
+  has: { StockSheetDetailList: [] },
 })

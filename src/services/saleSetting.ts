@@ -1,4 +1,4 @@
-import { call } from '@/bll/call'
+import { call, withRecord } from '@/bll/call'
 
 /** How the tenant's tills sell, and what their receipts say. */
 export interface SaleSetting {
@@ -14,6 +14,7 @@ export const getSaleSettings = call<void, SaleSetting>({
   newer: 'api/v1/SaleSetting/index',
   send: 'get',
   cacheTime: 180,
+  answer: (reply) => withRecord(reply, reply.Data?.settings),
 })
 
 /** Takes all settings that the edition shows, by name. */
@@ -31,6 +32,7 @@ export const getMessagePushSetting = call<void, Record<string, string | undefine
   newer: 'api/v1/MessagePushSetting',
   send: 'get',
   cacheTime: 180,
+  has: { Data: {} },
 })
 
 export const updateMessagePushSetting = call<Record<string, 'Y' | 'N'>>({

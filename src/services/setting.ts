@@ -60,6 +60,7 @@ export const getPurchaseSet = call<void, PurchaseSet>({
   newer: 'api/v1/purchase/index',
   send: 'get',
   cacheTime: 180,
+  has: { Data: {} },
 })
 
 export const savePurchaseSet = call<PurchaseSet>({

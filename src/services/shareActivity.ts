@@ -31,6 +31,7 @@ export const queryActivityDetail = call<void, ShareActivityDetail>({
   key: 'QueryActivityDetail',
   newer: 'platform/api/ActivityService/QueryActivityDetail?tenantId={+tenantId}',
   ask: () => ({ tenantId: session.tenantId }),
+  has: { Data: {} },
 })
 
 /** The `Id` of the answer marks the operator's links. */
@@ -69,11 +70,12 @@ export const updateShareActivityCount = call<{ Id: string }>({
   send: 'postWithoutCom',
 })
 
-export const queryMyAchievement = call<{ ActivityId: number }, SharerAchievement[] | null>({
+export const queryMyAchievement = call<{ ActivityId: number }, SharerAchievement[]>({
   ...atPlatform,
   name: '我的成就',
   key: 'MyActivitySharersAchievement',
   newer: 'platform/api/ActivityService/MyActivitySharersAchievement',
+  has: { Data: [] },
   ask: ofTenant,
 })
 

@@ -324,7 +324,7 @@ function storedSheet<Header extends SheetHeader>(
     SheetNo: SheetNoFormat || SheetNo || '',
     BranchName: BranchName ?? session.Branchs.find(({ Id }) => Id === BranchId)?.Name,
     Memo: Memo ?? '',
-    Status: Status ?? 0,
+    Status: Number(Status ?? 0),
   }
   const sheet = { header: { ...header, ...common }, lines } as unknown as StoredSheet<Header>
   return withLines({ ...reply, ...sheet }, header && lines)

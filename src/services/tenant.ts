@@ -11,6 +11,7 @@ export const getTenantContact = call<void, TenantContact>({
   name: '获取商户资料',
   key: 'GetTenantContact',
   newer: unconfirmed.contact,
+  has: { Data: {} },
 })
 
 export const saveTenantContact = call<TenantContact>({
@@ -38,6 +39,7 @@ export const GetMinTenantAddress = call<{ TenantId: number }, StoredAddress>({
   name: '获取门店地址',
   key: 'GetMinTenantAddress',
   newer: 'client/QVToolTenantAddress/GetMinTenantAddress',
+  has: { Data: { Address: '' } },
 })
 
 export const saveTenantAddress = call<TenantAddress>({

@@ -108,7 +108,7 @@ export const QueryTransferScaleItem = listCall<
   { ResultType?: number }
 >({
   ...row('传秤商品查询', 'QueryTransferScaleItem'),
-  ask: ({ isPrecise, ...query }) => ({ ...query, PageSize: 100, IsPreciseQuery: isPrecise }),
+  ask: ({ isPrecise, ...query }) => ({ ...query, IsPreciseQuery: isPrecise }),
   answer: withImages,
 })
 
@@ -132,9 +132,9 @@ export const QueryTransferScaleSheetDetail = call<
 >({
   ...row('传秤单明细查询', 'QueryTransferScaleSheetDetail'),
   answer(reply) {
-    const lines = reply.Data?.QVTransferScaleSheetDetail
+    const { QVTransferScaleSheet: header, QVTransferScaleSheetDetail: lines } = reply.Data ?? {}
     formatImage(lines)
-    return withLines(reply, lines)
+    return withLines(reply, header && lines)
   },
 })
 

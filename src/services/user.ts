@@ -46,6 +46,7 @@ export const getUserList = listCall<PageAsk & { Query: string; BranchId: number 
   name: '获取用户列表',
   key: 'getUserList',
   newer: 'api/v1/Operator/index',
+  has: { rows: [{ OperatorRoles: [] }] },
 })
 
 export const queryOperatorList = listCall<

@@ -1,4 +1,4 @@
-import { call } from '@/bll/call'
+import { call, withRecord } from '@/bll/call'
 import type { DocumentLine } from '@/bll/product/line'
 import { getHostType } from '@/common/config'
 import type { Edition } from '@/common/edition'
@@ -53,7 +53,7 @@ export interface SharedWholesaleSheet {
     Discount?: number
     Memo?: string
   }
-  Detail?: DocumentLine[]
+  Detail: DocumentLine[]
 }
 
 /** Asks the back end of the edition whose tenant has shared the document. */
@@ -70,9 +70,10 @@ export async function getPFDetailByToken(
     send: 'getWithoutCom',
     cacheTime: 200,
     answer(answer) {
-      formatImage(answer.Data.Detail)
-      return answer
+      formatImage(answer.Data?.Detail)
+      return withRecord(answer, answer.Data?.Master)
     },
+    has: { Data: { Detail: [] } },
   })(params, useCache)
   return reply?.Message?.includes('过期') ? { ...reply, Message: '订单信息已过期' } : reply
 }

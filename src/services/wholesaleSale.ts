@@ -48,6 +48,7 @@ export const getWASheetDetail = call<{ SheetId: number }, StatementLine[]>({
   send: 'get',
   cacheTime: 180,
   answer: withList,
+  has: { Data: [{ WhslesaleSheetNo: '', Price: 0, Qty: 0 }] },
 })
 
 /** What a customer has paid, and for which documents. */
@@ -72,4 +73,5 @@ export const getWSSheetDetail = call<{ SheetId: number }, SettlementSheet>({
   newer: 'api/v1/customerSettlement/sheet/ws/{+SheetId}',
   send: 'get',
   cacheTime: 180,
+  has: { Data: { SheetDetails: [] } },
 })

@@ -40,7 +40,9 @@ export function showScreens(screens: Record<string, Component>) {
   )
   registerScreens({}, Object.fromEntries(files), () => undefined)
   setHome(HOME)
-  createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
+  const app = createApp(ScreenStack)
+  app.mount(document.body.appendChild(document.createElement('main')))
+  return app
 }
 
 /** Taps the innermost element with this text, or the first that a selector finds. */

@@ -17,7 +17,7 @@ import { dateStrDiff, dayOf, getDate } from '@/utils/date'
 /** Offers to complete the store's address where it is missing. */
 export async function askForAddress() {
   const reply = await GetMinTenantAddress({ TenantId: session.tenantId }).catch(toNothing)
-  if (reply?.Code !== 0 || reply.Data?.Status !== 0) return
+  if (reply?.Code !== 0 || reply.Data.Status !== 0) return
   const content = '检测到您还未完善门店地址信息，去完善？'
   if (await showModal({ title: '温馨提示', content })) {
     redirectToBack('/pages/fillAddress/fillAddress', 0, { isOffered: true })

@@ -1,4 +1,5 @@
 import { branchNameOf } from '@/bll/branch'
+import { toNumber } from '@/bll/product/sheetFormat'
 import { isQuaden, isZB } from '@/common/edition'
 import { toNothing } from '@/common/failures'
 import { money } from '@/common/numberFormat'
@@ -17,6 +18,7 @@ import {
   getPriceAdjustSheetDetail,
   queryItemPriceAdjustSheetProduct,
   type PriceAdjustDetail,
+  type PriceAdjustEntry,
   type PriceAdjustLine,
 } from '@/services/product'
 import { getQueryPISheetDetail } from '@/services/psReceiveSheet'
@@ -70,11 +72,11 @@ export const retailPrices: PricingFamily = {
         EndDate: end,
         Sort: [{ Name: 'OperDate', Direction: false }],
       })
-      const rows = reply?.rows.map((row) => ({
+      const named = (row: PriceAdjustEntry) => ({
         ...row,
         BranchName: row.BranchRang === 1 ? '全部门店' : row.BranchNames,
-      }))
-      return reply && { ...reply, rows: rows ?? [] }
+      })
+      return reply && { ...reply, rows: reply.rows.map(named) }
     },
     remove: deleteItemPriceAdjustSheet,
     open: opener(routes),
@@ -91,8 +93,8 @@ export const retailPrices: PricingFamily = {
       ...askedForOthers(branches),
     }),
   begin: (goods) => beginLine(goods, retailKinds),
-  goodsFacts: ({ Specification, SalePrice, UnitName }) =>
-    `${Specification ? `【规格】${Specification} ` : ''}${money(Number(SalePrice))}/${UnitName}`,
+  goodsFacts: ({ Specification, SalePrice, UnitName = '' }) =>
+    `${Specification ? `【规格】${Specification} ` : ''}${money(toNumber(SalePrice))}/${UnitName}`,
   note: (sheet) => (isShared(sheet) ? `现价取自${nameOfPriced(sheet)}` : undefined),
   doubt(sheet) {
     const goods = isShared(sheet) && untouchedGoods(sheet)
@@ -132,6 +134,14 @@ export const retailPrices: PricingFamily = {
   refusing(reply: ResponseEnvelope<{ RemoveBranchIds?: number[] }>) {
     const isAboutBranches = reply.Message?.includes('不允许总部调价，请从已选门店中移除')
     return (isAboutBranches && reply.Data?.RemoveBranchIds) || []
+  },
+  without(sheet, refusing) {
+    const isForAll = sheet.branches.some(({ Id }) => Id === ALL_BRANCHES)
+    const chosen = isForAll ? session.controlBranchs : sheet.branches
+    const branches = chosen.filter(({ Id }) => !refusing.includes(Number(Id)))
+    // The prices of one that has gone don't become those of the only one that stays.
+    const isForeign = branches.length === 1 && isShared({ ...sheet, branches })
+    return { branches, ...(isForeign && { AdjustType: changedKinds(sheet) }) }
   },
   saveText: '提交调价单',
   rise: 'red',

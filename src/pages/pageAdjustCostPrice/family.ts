@@ -1,3 +1,4 @@
+import { toNumber } from '@/bll/product/sheetFormat'
 import { amount } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -34,7 +35,13 @@ const costPrice: PriceKind = {
   decimals: () => Infinity,
 }
 
-const idsOf = (branches: Choice[]) => branches.map(({ Id }) => Number(Id))
+/** Of a stored sheet that names no branches, and must go back as it came. */
+const unnamed: Choice = { Id: '', Name: '' }
+
+function idsOf(branches: Choice[]) {
+  const named = branches.filter(({ Id }) => Id !== unnamed.Id)
+  return named.length > 0 ? named.map(({ Id }) => Number(Id)) : undefined
+}
 
 /** Sheets that change what goods cost the shop. */
 export const costPrices: PricingFamily = {
@@ -70,11 +77,11 @@ export const costPrices: PricingFamily = {
       Query,
       PageIndex,
       PageSize,
-      BranchIds: idsOf(branches),
+      BranchIds: idsOf(branches) ?? [],
     }),
   begin: (goods) => beginLine(goods, [costPrice]),
   line: CostFigures,
-  facts: ({ PurcPrice }) => `进价：${amount(Number(PurcPrice))}`,
+  facts: ({ PurcPrice }) => `进价：${amount(toNumber(PurcPrice))}`,
   create: async ({ selectBranch }) => ({
     Id: 0,
     ModifiedCount: 0,
@@ -91,7 +98,7 @@ export const costPrices: PricingFamily = {
     return {
       Id,
       ModifiedCount,
-      branches: Branchs,
+      branches: Branchs ?? [unnamed],
       AdjustType: 0,
       day: '',
       memo: Memo ?? '',

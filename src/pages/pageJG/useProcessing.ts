@@ -48,7 +48,7 @@ export function useProcessing() {
       const reply = await queryPackageSplitItemDetail({ itemId: header.ItemId }).catch(toNothing)
       if (succeeded(reply)) {
         const isNew = !draft.value
-        const lines = componentsFor(reply.Data ?? [], draft.value?.lines ?? [], Qty)
+        const lines = componentsFor(reply.Data, draft.value?.lines ?? [], Qty)
         draft.value = { header: { ...header, Qty }, lines }
         if (isNew) settle()
       } else hasNoComposition.value = !draft.value

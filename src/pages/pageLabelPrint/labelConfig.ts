@@ -33,7 +33,7 @@ export async function loadTemplates(useCache = false): Promise<LabelViewConfig[]
   await moveOlderTemplates()
   const reply = await getHttpLabelConfig(undefined, useCache)
   if (!succeeded(reply)) return undefined
-  const templates = (reply.Data ?? []).map(({ LabelContent }) => LabelContent)
+  const templates = reply.Data.map(({ LabelContent }) => LabelContent)
   const chosen = getLabelViewConfig()?.id
   setLabelViewConfig(templates.find(({ id }) => id === chosen) ?? templates[0])
   return templates
@@ -47,7 +47,7 @@ async function moveOlderTemplates() {
   const reply = await getHttpLabelConfig()
   if (reply?.Code !== 0) return
   // Those that arrived when no answer came back.
-  const known = new Set(reply.Data?.map(({ LabelId }) => LabelId))
+  const known = new Set(reply.Data.map(({ LabelId }) => LabelId))
   const Templates = older.list.filter((template) => !known.has(template.id)).map(rowOf)
   if (Templates.length > 0 && (await addHttpLabelConfig({ Templates }))?.Code !== 0) return
   setLabelViewConfig(older.list.find((template) => template.id === older.selectId))

@@ -257,7 +257,7 @@ export function pointsRows(form: PointsForm): Record<Section, Rows> {
         kind: 'list',
         list: isQuaden() ? ways.slice(0, RECEIPT) : ways,
         // One that isn't offered stays until another one is chosen.
-        text: nameIn(ways, ScoreWay) || String(ScoreWay),
+        text: nameIn(ways, ScoreWay) || String(ScoreWay ?? ''),
       },
     ],
     rates: [

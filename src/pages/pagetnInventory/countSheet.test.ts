@@ -3,12 +3,11 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { warehousesOf } from '../../../backend/branch'
 import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
-import { loggedInBackend } from '../../../backend/testing'
-import type { DocumentLine } from '@/bll/product'
+import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
+import { connectScanner, isOn, runScreens, sentTo, shown, shows, tapAgain } from '@/kit/testing'
 import { offerPageCache } from '@/pagebm/pageCache'
 import { setAppVisible } from '@/platform/screens/stack'
 import {
@@ -152,7 +151,6 @@ test('what is scanned while a full sheet is saved neither asks nor saves again, 
   session.scanAdd = true
   session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
   await begin(await newHeader())
-  await pause(60)
   backend.trouble = { path: 'SaveSheet', delay: 200 }
   const received = (path: string) => backend.received.filter((one) => one.path.endsWith(path))
   for (const code of ['6901000007003', '6901000005009']) read(code)
@@ -219,6 +217,30 @@ test('what was not saved is offered for its batch alone, until it is saved', asy
   expect(told()).toHaveLength(1)
 })
 
+/** A stored sheet in its cart. */
+async function openStored(): Promise<number> {
+  await begin(await newHeader())
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.cart, { sheetId })
+  await shown('保存单据')
+  return sheetId
+}
+
+/** A colleague counts these goods, by their ids. */
+async function countElsewhere(sheetId: number, counts: Record<number, number>) {
+  const sheet = await saving.load({ SheetId: sheetId })
+  if (!sheet) throw new Error('The sheet has gone')
+  const { header, lines: loaded } = sheet
+  const counted = loaded.map((line) => ({ ...line, Qty: counts[line.ItemId] ?? line.Qty }))
+  const added = Object.entries(counts)
+    .filter(([id]) => !loaded.some(({ ItemId }) => ItemId === Number(id)))
+    .map(([id, Qty]) => ({ ...water, ItemId: Number(id), Qty }))
+  const theirs = [...counted, ...added]
+  await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
+}
+
 test('what was counted goes into the sheet as a colleague has left it', async () => {
   await loggedInBackend()
   await begin(await newHeader())
@@ -231,21 +253,13 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   await shown('共2项-2.5件商品')
   await plus('矿泉水')
 
-  async function changeElsewhere(change: (line: DocumentLine) => Partial<DocumentLine>) {
-    const sheet = await saving.load({ SheetId: sheetId })
-    if (!sheet) throw new Error('The sheet has gone')
-    const { header, lines: loaded } = sheet
-    const theirs = loaded.map((line) => ({ ...line, ...change(line) }))
-    if (theirs.length === 2) theirs.push({ ...water, ItemId: 7, Qty: 3 })
-    await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
-  }
-  await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 2 ? 4 : Qty }))
+  await countElsewhere(sheetId, { 2: 4, 7: 3 })
   back()
   await nextTick()
   open(routes.cart, { sheetId })
   await shown('共3项8件商品')
   // What the draft brought back has been counted here, too.
-  await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 1 ? 500 : Qty }))
+  await countElsewhere(sheetId, { 1: 500 })
   await tap('保存单据')
   await isOn(routes.detail)
   expect(modal.mock.lastCall).toMatchObject([{ confirmText: '合计', cancelText: '按本机' }])
@@ -254,6 +268,47 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
     [2, 4],
     [7, 3],
   ])
+})
+
+test('"back" decides nothing about what two have counted, and the next save asks again', async () => {
+  await loggedInBackend()
+  const sheetId = await openStored()
+  await plus('矿泉水')
+  await countElsewhere(sheetId, { 1: 6 })
+  modal.mockResolvedValueOnce(undefined)
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 1)
+  await pause(0)
+  expect(modal.mock.lastCall?.[0].content).toContain(
+    '：原\u00A00，已存\u00A06，本机\u00A01，合计\u00A07',
+  )
+  expect((await stored(sheetId)).lines?.[0]).toEqual([1, 6])
+  expect(shows('共2项-1.5件商品')).toBe(true)
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect((await stored(sheetId)).lines?.[0]).toEqual([1, 7])
+})
+
+test('a bundle whose storing nobody heard of is counted once', async () => {
+  const { world } = await loggedInBackend()
+  const [tenant] = world.tenants
+  const [[bundle, parts] = []] = tenant ? componentsOf(tenant) : []
+  const sheetId = await openStored()
+  const name = tenant ? (goodsById(tenant, bundle)?.Name ?? '') : ''
+  session.scanAdd = true
+  await search(name)
+  await shown('共3项')
+  loseAnswers('SaveSheet', 1)
+  modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 1)
+  const once = (await stored(sheetId)).lines
+  expect(once?.length).toBe(2 + (parts?.length ?? 0))
+  await pause(0)
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect(modal.mock.calls[1]?.[0].content).toContain('转换而来')
+  expect((await stored(sheetId)).lines).toEqual(once)
 })
 
 test('no other way to a new sheet overwrites what was not saved', async () => {
@@ -320,12 +375,7 @@ test('a restart while a message follows the saving offers no stored sheet', asyn
 
 test('another memo for the sheet leaves those of its lines, and what has been counted since', async () => {
   await loggedInBackend()
-  await begin(await newHeader())
-  await tap('保存单据')
-  await isOn(routes.detail)
-  const sheetId = savedId()
-  relaunch(routes.cart, { sheetId })
-  await shown('保存单据')
+  const sheetId = await openStored()
   await plus('矿泉水')
   relaunch(routes.detail, { sheetId })
   await shown('编辑单据')
@@ -375,6 +425,23 @@ const canAct = () =>
     document.querySelector('.screen:not([inert]) .actions:not(:has([aria-disabled=true]))'),
   )
 
+test('differences stand without their sums', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  const SheetId = Number(header.batch?.Id)
+  await saveSheetSubmit(saving.record({ header, lines, stored: [], amount: 0 }))
+  await getGenerateDetail({ SheetId })
+  alterAnswers<{ Data: Record<string, unknown> }>('QueryBatchNoDetail', ({ Data }) => {
+    const [first] = Data.BatchNoDetail as Record<string, unknown>[]
+    for (const record of [Data, first]) {
+      for (const name in record) if (name.includes('ProfitLoss')) delete record[name]
+    }
+  })
+  relaunch(DIFFERENCES, { sheetId: SheetId })
+  await shown('差异数量0')
+  await vi.waitUntil(() => textsOf('.difference').length === 4)
+})
+
 test('approved differences are added to a stock that was sold from meanwhile', async () => {
   const { world } = await loggedInBackend()
   const [tenant] = world.tenants
@@ -412,4 +479,35 @@ test('approved differences are added to a stock that was sold from meanwhile', a
   await tap('审核单据')
   await vi.waitUntil(() => !shows('审核单据'))
   expect(stock[session.selectBranchId]).toBe(504)
+})
+
+test('differences that come again end their list, and the sums of the first page stay', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  const SheetId = Number(header.batch?.Id)
+  await saveSheetSubmit(saving.record({ header, lines, stored: [], amount: 0 }))
+  await getGenerateDetail({ SheetId })
+  const asked: unknown[] = []
+  // It brings all lines each time, and their sums once.
+  let BatchNoDetail: object[]
+  alterAnswers<{ Data: { BatchNoDetail: object[] } }>(
+    'QueryBatchNoDetail',
+    (reply, { PageIndex }) => {
+      asked.push(PageIndex)
+      const [line] = reply.Data.BatchNoDetail ?? []
+      BatchNoDetail ??= Array.from({ length: 20 }, (_, ItemId) => ({ ...line, ItemId }))
+      reply.Data = PageIndex === 1 ? { ...reply.Data, BatchNoDetail } : { BatchNoDetail }
+    },
+  )
+  relaunch(DIFFERENCES, { sheetId: SheetId })
+  await nextTick()
+  await shown('矿泉水')
+  for (const loadMore of topScreen()?.hooks.reachBottom ?? []) void loadMore()
+  await shown('没有更多了')
+  expect(asked).toEqual([1, 2])
+  await canAct()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('审核单据')
+  await vi.waitUntil(() => !shows('审核单据'))
+  expect(told()).toEqual([])
 })

@@ -31,12 +31,13 @@ export interface MemberGroup {
 export const marketingGetMemberList = listCall<
   MemberListQuery,
   MemberRow,
-  { TotalCount?: number; MemberGroupList?: MemberGroup[] | null }
+  { TotalCount?: number; MemberGroupList: MemberGroup[] }
 >({
   name: '获取营销会员列表',
   key: 'marketingGetMemberList',
   older: 'qvtool/ClientQVTool/MarketingGetMemberList',
   rowsField: 'MemberList',
+  has: { MemberGroupList: [] },
 })
 
 export const memberGroupCreate = call<{ MemberIdList: number[]; GroupName: string }>({

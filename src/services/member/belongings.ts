@@ -30,6 +30,7 @@ export const getMGiftVoucher = listCall<PageOfMember & { Status: CouponStatus },
   key: 'getMGiftVoucher',
   older: 'qvtool/ClientQVTool/MGiftVoucher',
   rowsField: 'GiftVoucherList',
+  has: { rows: [{ Type: '', Value: 0, MinimumConsumeAmt: 0 }] },
 })
 
 interface MemberCouponDetail extends MemberCoupon {
@@ -139,6 +140,7 @@ export const getMemberServiceMatterProject = listCall<PageOfMember & { type: 0 |
   name: '获取服务项目列表',
   key: 'getMemberServiceMatterProject',
   older: 'qvtool/ClientQVTool/GetMemberServiceMatterProject',
+  has: { rows: [{ remainQty: 0 }] },
 })
 
 interface ProjectCard extends Project {
@@ -176,4 +178,5 @@ export const getMemberServiceMatterProjectExpired = listCall<PageAsk & OfProject
   name: '获取服务项目使用记录',
   key: 'getMemberServiceMatterProjectExpired',
   older: 'qvtool/ClientQVTool/GetMemberServiceMatterProjectUsed',
+  has: { rows: [{ qty: '' }] },
 })

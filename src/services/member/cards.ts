@@ -11,6 +11,7 @@ export const downloadMiniProgramCode = call<OfSalesman, { qrcode?: string }>({
   key: 'DownloadMiniProgramCode',
   older: 'qvtool/QVTMiniProgram/DownloadMiniProgramCode',
   cacheTime: 200,
+  has: { Data: {} },
 })
 
 /** The same for tenants without the programme. */
@@ -20,6 +21,7 @@ export const kstMemberMiniProgram = call<OfSalesman, { VipImageUrl?: string | nu
   older: 'qvtool/ClientQVTool/KstMemberMiniProgram',
   cacheTime: 200,
   showLoading: false,
+  has: { Data: {} },
 })
 
 export interface NewCard extends OfSalesman {

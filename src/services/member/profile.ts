@@ -27,11 +27,12 @@ export interface MemberLabel {
 export const getMemberDetail = call<
   OfMember,
   unknown,
-  { QvToolMemberDetails?: MemberProfile | null; MemberLabelList?: MemberLabel[] | null }
+  { QvToolMemberDetails?: MemberProfile | null; MemberLabelList: MemberLabel[] }
 >({
   name: '获取会员详情',
   key: 'getMemberDetail',
   older: 'qvtool/ClientQVTool/GetMemberDetail',
+  has: { MemberLabelList: [] },
 })
 
 export const memberUpdate = call<

@@ -19,6 +19,7 @@ export const getCouponPutInGiftVoucherList = listCall<OfferQuery, CouponOffer>({
   older: 'qvtool/ClientQVTool/GetCouponPutInGiftVoucherList',
   rowsField: 'QvToolGiftVoucherList',
   ask: askOffers,
+  has: { rows: [{ ValidString: '' }] },
 })
 
 export interface PackageOffer {

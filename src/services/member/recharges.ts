@@ -1,4 +1,4 @@
-import { call, withRows, type CallRow, type Rows } from '@/bll/call'
+import { call, withRecord, withRows, type CallRow, type Rows } from '@/bll/call'
 import type { Numeric } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 
@@ -37,6 +37,7 @@ export const QueryWriteOff = writeOffCall<void, unknown, Rows<AbnormalRecharge>>
   key: 'QueryWriteOff',
   cacheTime: 200,
   answer: withRows(),
+  has: { rows: [{ RealPay: 0 }] },
 })
 
 export interface RechargeDetail {
@@ -59,6 +60,7 @@ export const WriteOffDetail = writeOffCall<OneRecharge, RechargeDetail>('QueryWr
   name: 'Ostrel核销详情',
   key: 'QueryWriteOffDetail',
   cacheTime: 200,
+  answer: (reply) => withRecord(reply, reply.Data?.result),
 })
 
 /** Credits it. */

@@ -30,22 +30,23 @@ export interface FoundMember {
 export const getMemberMarketingQueryMemberList = call<
   PageAsk & { Filters: MemberFilter[] },
   unknown,
-  Rows<FoundMember> & { TotolCount: number; MemberIdList: number[] | null }
+  Rows<FoundMember> & { TotolCount: number; MemberIdList: number[] }
 >({
   name: '筛选会员',
   key: 'getMemberMarketingQueryMemberList',
   older: 'qvtool/ClientQVTool/MemberMarketingQueryMemberList',
-  ask: ({ Filters, PageIndex }) => ({
+  ask: ({ Filters, PageIndex, PageSize = 20 }) => ({
     Filters,
     Refresh: true,
     Pager: {
       PageIndex: PageIndex + 1,
       Total: 0,
       PageCount: 0,
-      PageSize: 20,
+      PageSize,
       IsNext: true,
       IsPrev: true,
     },
   }),
   answer: withRows('MarketingMemeberList'),
+  has: { MemberIdList: [] },
 })

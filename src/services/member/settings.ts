@@ -9,6 +9,7 @@ export const getMemberSet = call<void, MemberSetting>({
   newer: 'api/v1/MemberSetting/index',
   send: 'get',
   cacheTime: 180,
+  has: { Data: {} },
 })
 
 export const saveMemberSet = call<MemberSetting>({

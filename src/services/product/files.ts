@@ -209,10 +209,14 @@ export interface GoodsSettings {
   } | null
 }
 
+/** Without a word of the tenant's, each of them is off. */
+const settingGroups = { Data: { DefaultValue: {}, BasicSetting: {} } }
+
 export const getGoodSettings = call<void, GoodsSettings>({
   name: '获取商品后台设置',
   key: 'GetItemSettings',
   older: 'qvtool/ClientQVTool/GetItemSettings',
+  has: settingGroups,
 })
 
 export const getGoodSettingsNew = call<void, GoodsSettings>({
@@ -220,6 +224,7 @@ export const getGoodSettingsNew = call<void, GoodsSettings>({
   key: 'GetItemSettingsNew',
   newer: 'api/v1/item/setting',
   send: 'get',
+  has: settingGroups,
 })
 
 // Branches apply for new goods, and the head office approves them.

@@ -84,6 +84,7 @@ export const getItempackageDetail = call<
   key: 'getItempackageDetail',
   older: 'qvtool/clientqvtool/QueryItemPackageDetail',
   cacheTime: 120,
+  has: { Data: [] },
 })
 
 export const updateItemPackFactor = call<{ ItemId: number; PackFactor: number }>({

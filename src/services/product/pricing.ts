@@ -1,7 +1,7 @@
 import { call, listCall, ofTenant, withLines, withList, type PageAsk, type Sort } from '@/bll/call'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
-import { nameGoods } from './reshape'
+import { nameGoods, readStatus } from './reshape'
 
 interface PriceAdjustQuery extends PageAsk {
   SheetType: number
@@ -15,7 +15,7 @@ interface PriceAdjustQuery extends PageAsk {
   Sort: Sort
 }
 
-interface PriceAdjustEntry {
+export interface PriceAdjustEntry {
   Id: number
   SheetNo: string
   SheetNoFormat: string
@@ -39,6 +39,10 @@ export const getPriceAdjustSheet = listCall<PriceAdjustQuery, PriceAdjustEntry>(
     ...ofTenant(params),
     ...(isVarsen() && { BranchId: session.reportselectBranchId }),
   }),
+  answer(reply) {
+    readStatus(reply.rows)
+    return reply
+  },
 })
 
 /** The goods with its prices: `SalePrice` is the new one, `OrgSalePrice` the one before. */
@@ -85,6 +89,7 @@ export const getPriceAdjustSheetDetail = call<{ Id: number }, PriceAdjustDetail 
   answer(reply) {
     const { SheetDetails, SheetBranchDetails } = reply.Data ?? {}
     nameGoods(SheetDetails)
+    readStatus([reply.Data ?? {}])
     return withLines(reply, SheetDetails?.length ? SheetDetails : SheetBranchDetails)
   },
 })
@@ -145,6 +150,7 @@ export const getPriceAdjustType = call<void, { Name: string; Value: number }[]>(
   cacheTime: 180,
   ask: () => ofTenant({}),
   answer: withList,
+  has: { Data: [{ Value: 0 }] },
 })
 
 /** Succeeds when an approved sheet has fresh goods that the shop's scales should know. */
@@ -232,7 +238,7 @@ export const getPromotionList = listCall<PromotionQuery, Promotion, { ModelTypes
   older: 'qvtool/ClientQVTool/ItemPromotionQuery',
   cacheTime: 5,
   pageField: 'pageIndex',
-  answer: ({ ModelTypes = [], ...reply }) => ({ ...reply, ModelTypes }),
+  has: { ModelTypes: [] },
 })
 
 export interface QuickSpecialPrice {

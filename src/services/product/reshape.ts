@@ -27,6 +27,11 @@ export function formatPrice(lines: unknown) {
   }
 }
 
+/** Some answers write the state of a document, which decides what can be done with it, as a text. */
+export function readStatus(sheets: { Status?: number }[]) {
+  for (const sheet of sheets) if (sheet.Status !== undefined) sheet.Status = Number(sheet.Status)
+}
+
 /** Lines that name their goods `Code` and `Name` also get the names that carts know. */
 export function nameGoods(lines: unknown) {
   for (const line of listOf<Record<string, unknown>>(lines)) {

@@ -131,10 +131,10 @@ test.each([
   expect(reply?.Data.result).toMatchObject({ ...stock, BranchType: 'Z' })
 })
 
-test('a refused search comes back as it is', async () => {
+test('a refused search says why, and has found nothing', async () => {
   await loggedInBackend()
   const refusal = { Code: 1, Message: '没有权限' }
   const send = async () => ({ status: 200, body: JSON.stringify(refusal) })
   usePlatform({ http: { ...platform.http, send } })
-  expect(await product.getStockItem(scan)).toEqual(refusal)
+  expect(await product.getStockItem(scan)).toEqual({ ...refusal, rows: [] })
 })

@@ -322,5 +322,6 @@ export async function queryItemInfo(params: object, path: string) {
     key: 'queryItemInfo',
     newer: path,
     showLoading: false,
+    has: { Data: {} },
   })(params)
 }

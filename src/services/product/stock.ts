@@ -51,7 +51,11 @@ export const getQVStock = listCall<
   pageField: 'pageIndex',
   rowsField: 'StockList',
   ask: ({ PageSize: pageSize, ...params }) => ({ ...params, pageSize }),
-  answer: (reply, isNewer) => (isNewer ? reply : { ...reply, Data: reportIn(reply) }),
+  answer: (reply, isNewer) => ({
+    ...reply,
+    Data: isNewer ? { ...reply.Data } : reportIn(reply),
+  }),
+  has: { rows: [{ TotalQty: 0, TotalPrice: 0 }], Data: { TotalCostAmount: 0 } },
 })
 
 /** The flat reply has the report's fields, with the names of the two totals exchanged. */
@@ -90,6 +94,7 @@ export const getQuerystockList = listCall<GoodsFilter & { Search?: string }, Sto
     ...(isNewer && { BranchId: session.reportselectBranchId ?? session.branchId }),
   }),
   answer: withImages,
+  has: { rows: [{ StockQty: 0 }] },
 })
 
 /** The stock of one goods in a branch. */
@@ -106,6 +111,7 @@ export const getQueryStockDetail = listCall<PageAsk & { ItemId: number }, Branch
   older: 'qvtool/ClientQVToolStock/QueryStockDetail',
   cacheTime: 5,
   answer: withImages,
+  has: { rows: [{ StockQty: 0 }] },
 })
 
 interface WarehouseStock extends Stock {
@@ -122,6 +128,7 @@ export const queryStoreStockDetail = call<{ ItemId: number; BranchId: number }, 
     formatImage(reply.Data)
     return reply
   },
+  has: { Data: [{ StockQty: 0 }] },
 })
 
 /** A goods in one branch, with its sales day by day. */
@@ -158,9 +165,10 @@ export const queryItemReportDetail = call<
   older: 'qvtool/clientqvtoolreport/QueryItemReportDetail',
   cacheTime: 3,
   answer(reply) {
-    formatImage([reply.Data])
+    formatImage([reply.Data ?? {}])
     return reply
   },
+  has: { Data: { Details: [] } },
 })
 
 export interface ItemWarning {
@@ -218,6 +226,7 @@ export const getShelfLifeList = listCall<GoodsFilter & { Query?: string }, Shelf
   key: 'getShelfLifeList',
   older: 'qvtool/clientqvtool/GetShelfLifeWarningList',
   ask: (params) => ({ ...params, BranchId: session.reportselectBranchId }),
+  has: { rows: [{ ShelfLifeWarningInfos: [] }] },
 })
 
 /** Marks warnings as dealt with. */
@@ -242,6 +251,7 @@ export const queryItemPurchasePrice = call<{ ItemId: number }, PurchasePrice[]>(
   key: 'QueryItemPurchasePrice',
   older: 'qvtool/clientqvtool/QueryItemPurchasePrice',
   cacheTime: 120,
+  has: { Data: [] },
 })
 
 /** Who shared a purchase order, and its number. */

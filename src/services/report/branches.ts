@@ -68,7 +68,7 @@ function fromOlder(sums: OlderSums, olderRows: OlderRow[]) {
     SaleAmount: row.PayAmt,
     ReturnAmount: row.TotalReturn,
     GrossRate: Number(row.GrossSaleAmount)
-      ? percentage(Number(row.GrossProfit) / Number(row.GrossSaleAmount))
+      ? percentage(Number(row.GrossProfit ?? 0) / Number(row.GrossSaleAmount))
       : 0,
   }))
   if (!isZB()) {
@@ -101,6 +101,7 @@ export const getBranchAnalysis = reportCall<BranchAnalysis, BranchFigures>({
         : fromOlder(Data as unknown as OlderSums, open as OlderRow[])),
     }
   },
+  has: { rows: [{ ...nothing, SaleAmount: 0, ReturnAmount: 0, ReturnCount: 0 }], Data: nothing },
 })
 
 /** A tenant that has joined this one, and stays its own master. */

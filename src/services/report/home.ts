@@ -45,8 +45,11 @@ export const getReportHome = call<HomeQuery, HomeReport>({
   }),
   answer: (reply, isNewer) => ({
     ...reply,
-    Data: isNewer ? withReturns(reply.Data) : withGrossRate(reply as object as FlatReport),
+    Data: isNewer
+      ? reply.Data && withReturns(reply.Data)
+      : withGrossRate(reply as object as FlatReport),
   }),
+  has: { Data: {} },
 })
 
 function withReturns(report: HomeReport & { GMVDetails?: { SaleReturnAmount?: Numeric } }) {
@@ -114,5 +117,5 @@ export const getTopSaleItem = listCall<PageAsk, HotSaleItem>({
   key: 'getTopSaleItem',
   older: 'qvtool/ClientTopSaleItem/TopSaleItem',
   rowsField: 'list',
-  ask: () => ({ TenantId: session.tenantId, PageSize: 20 }),
+  ask: ({ PageSize }) => ({ TenantId: session.tenantId, PageSize }),
 })

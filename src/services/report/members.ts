@@ -92,19 +92,21 @@ export interface MovementSums {
 }
 
 const movements = { cacheTime: 10, rowsField: 'Details' } as const
+/** What was imported has no receipt. */
+const savings = { ...movements, has: { rows: [{ BillNo: '', BranchName: '' }] } } as const
 
 export const memberStoredQuery = reportCall<StoredValue, MovementSums>({
   name: '储值明细',
   key: 'memberStoredQuery',
   newer: 'api/Report/ExtraReport/MemberSavingQuery',
-  ...movements,
+  ...savings,
 })
 
 export const memberSpecialStoredQuery = reportCall<SpecialValue, MovementSums>({
   name: '专项储值明细',
   key: 'memberSpecialStoredQuery',
   newer: 'api/Report/ExtraReport/SpecialReserveSaving',
-  ...movements,
+  ...savings,
   ask: (query) => ({
     ...query,
     MemberQuery: '',
@@ -117,6 +119,7 @@ export const rechargeServiceDetailQuery = reportCall<ServiceRecharge, MovementSu
   key: 'rechargeServiceDetailQuery',
   newer: 'api/Report/ExtraReport/RechargeServiceDetailQuery',
   ...movements,
+  has: { rows: [{ SheetNo: '', BranchName: '' }] },
 })
 
 /** What a member bought, gave back or was given. */

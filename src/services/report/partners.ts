@@ -45,6 +45,7 @@ const salesCall = <Sums = unknown>(names: Names<PartnerSales>, row: SalesRow<Sum
         return { ...known, Rate: rateOf(known.Rate, names.Rate) }
       }),
     }),
+    has: { rows: [{ BusinessWayDesc: '', Qty: 0, Amount: 0, CostAmount: 0, ProfitAmount: 0 }] },
   })
 
 /** Most rates come with their sign, and those of suppliers as fractions. */

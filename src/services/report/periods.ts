@@ -1,4 +1,4 @@
-import { call, unusable } from '@/bll/call'
+import { call, type CallRow } from '@/bll/call'
 import type { Numeric } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 
@@ -25,34 +25,31 @@ export interface PeriodReport {
   BranchDatas: (Figures & { BranchName: string })[]
 }
 
-/** Whatever the report lacks is empty. */
-function complete(reply: ResponseEnvelope<PeriodReport>): ResponseEnvelope<PeriodReport> {
-  const report = reply.Data as Partial<PeriodReport> | null
-  if (!report) return { ...reply, ...unusable }
-  const Data = {
-    SumData: report.SumData ?? {},
-    MemberData: report.MemberData ?? {},
-    MonthDatas: report.MonthDatas ?? [],
-    TopDatas: report.TopDatas ?? [],
-    CategoryDatas: report.CategoryDatas ?? [],
-    BranchDatas: report.BranchDatas ?? [],
-  }
-  return { ...reply, Data }
-}
+const period = {
+  cacheTime: 10,
+  has: {
+    Data: {
+      SumData: {},
+      MemberData: {},
+      MonthDatas: [{ Date: '' }],
+      TopDatas: [{ DescOrderByDataList: [] }],
+      CategoryDatas: [],
+      BranchDatas: [],
+    },
+  },
+} satisfies Partial<CallRow<PeriodQuery, ResponseEnvelope<PeriodReport>>>
 
 export const getReportOfMonth = call<PeriodQuery, PeriodReport>({
   name: '获取月报',
   key: 'getReportOfMonth',
   newer: 'api/v1/itemreport/monthreport',
-  cacheTime: 10,
+  ...period,
   ask: (query) => ({ ...query, TopCount: 50, MonthProportion: true }),
-  answer: complete,
 })
 
 export const getReportOfYear = call<PeriodQuery, PeriodReport>({
   name: '获取年报',
   key: 'getYearReport',
   newer: 'api/v1/itemreport/yearreport',
-  cacheTime: 10,
-  answer: complete,
+  ...period,
 })

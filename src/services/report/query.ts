@@ -132,7 +132,7 @@ export const sortedBy =
     Sortoptions: SortOptions,
   })
 
-interface RecordRow<Data> extends Omit<CallRow<Ask, never>, 'ask' | 'answer'> {
+interface RecordRow<Data> extends Omit<CallRow<Ask, ResponseEnvelope<Data>>, 'ask' | 'answer'> {
   answer?: (record: Data) => Data
 }
 

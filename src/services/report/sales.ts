@@ -146,7 +146,7 @@ export interface Timeslot {
 interface TimeslotSums {
   TotalAmount?: number
   /** The hours of the range before. */
-  LastTimeslotSummaryList?: Timeslot[] | null
+  LastTimeslotSummaryList: Timeslot[]
 }
 
 export const getTimeSale = reportCall<Timeslot, TimeslotSums>({
@@ -154,6 +154,7 @@ export const getTimeSale = reportCall<Timeslot, TimeslotSums>({
   key: 'getTimeSale',
   newer: 'api/Report/ExtraReport/QueryTimeslotSummary',
   rowsField: 'TimeslotSummaryList',
+  has: { Data: { LastTimeslotSummaryList: [] } },
 })
 
 export const getTimeSaleOfCategory = reportCall<Timeslot & { CategoryName: string }, TimeslotSums>({

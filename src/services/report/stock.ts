@@ -36,6 +36,7 @@ export const getStockReport = reportCall<LimitedStock>({
   key: 'getStockReport',
   newer: 'api/Report/ExtraReport/WarningStockQuery',
   cacheTime: 10,
+  has: { rows: [{ StockQty: 0 }] },
 })
 
 interface LossMaker extends ReportedGoods {
@@ -149,7 +150,7 @@ export const rptStmIODetail = reportCall<Movement>({
 })
 
 function asMove(booking: Booking): Movement {
-  const { IO, SheetDate, AddQty, AddAmount, SubtractQty, SubtractAmount, ...row } = booking
+  const { IO, SheetDate, AddQty, AddAmount, SubtractQty = 0, SubtractAmount, ...row } = booking
   const known = { ...row, Time: timeIn(SheetDate) }
   return IO === INCOMING
     ? { ...known, isIncoming: true, Qty: AddQty, Amount: AddAmount }

@@ -9,7 +9,10 @@ interface MonthQuery {
   Month: string
 }
 
-interface MonthRow<Data> extends Pick<CallRow<MonthQuery, never>, 'name' | 'key'> {
+interface MonthRow<Data> extends Pick<
+  CallRow<MonthQuery, ResponseEnvelope<Data>>,
+  'name' | 'key' | 'has'
+> {
   answer?: (data: Data) => Data
   /** What it comes to where the back end leaves it out. */
   none?: Data
@@ -50,7 +53,11 @@ export const getSaleMonthToMonth = monthCall<{
   Amount: number
   LastAmount: number
   DiffAmount: number
-}>('SaleMonthToMonth', { name: '获取销售环比月总收入', key: 'getSaleMonthToMonth' })
+}>('SaleMonthToMonth', {
+  name: '获取销售环比月总收入',
+  key: 'getSaleMonthToMonth',
+  has: { Data: { Amount: 0, LastAmount: 0, DiffAmount: 0 } },
+})
 
 export const getSaleMonthProfit = monthCall<{
   SaleProfit: number
@@ -61,16 +68,19 @@ export const getSaleMonthProfit = monthCall<{
   name: '获取销售利润销售金额',
   key: 'getSaleMonthProfit',
   answer: (data) => ({ ...data, SaleProfitPercent: percentage(data.SaleProfitPercent) }),
+  has: { Data: { SaleProfit: 0, LastSaleProfit: 0 } },
 })
 
 export const getSaleCount = monthCall<{ SaleCount: number; LastSaleCount: number }>('SaleCount', {
   name: '获取来客数',
   key: 'getSaleCount',
+  has: { Data: { SaleCount: 0, LastSaleCount: 0 } },
 })
 
 export const getSalePrice = monthCall<{ SalePrice: number }>('SalePrice', {
   name: '获取客单价',
   key: 'getSalePrice',
+  has: { Data: { SalePrice: 0 } },
 })
 
 export const getMemberSale = monthCall<{
@@ -104,13 +114,13 @@ export const getSaleSummary = monthCall<{
   SaleProfit: number
   SalePrice: number
   /** By the ways to pay. */
-  PayItems?: { Name: string; Value: number }[] | null
+  PayItems: { Name: string; Value: number }[]
 }>('SaleSummary', {
   name: '获取销售汇总',
   key: 'getSaleSummary',
-  answer: ({ PayItems, ...data }) => ({
+  answer: ({ PayItems = [], ...data }) => ({
     ...data,
-    PayItems: PayItems?.map((item) => ({ ...item, Value: Number(item.Value) })),
+    PayItems: PayItems.map((item) => ({ ...item, Value: Number(item.Value ?? 0) })),
   }),
 })
 

@@ -10,16 +10,15 @@ export interface PaidWay {
   Amount: Numeric
 }
 
-/** Lists may be missing where nothing came in. */
 interface PaidWays {
   /** At the tills. */
-  PaymentList?: PaidWay[] | null
-  TotalAmount?: Numeric
+  PaymentList: PaidWay[]
+  TotalAmount: Numeric
   /** Into the accounts of members. */
-  RechargeList?: PaidWay[] | null
-  RechargeTotalAmount?: Numeric
+  RechargeList: PaidWay[]
+  RechargeTotalAmount: Numeric
   /** Both together. */
-  TotalList?: PaidWay[] | null
+  TotalList: PaidWay[]
 }
 
 export const getPaymentRanking = recordCall<PaidWays>({
@@ -28,6 +27,15 @@ export const getPaymentRanking = recordCall<PaidWays>({
   newer: 'api/Report/SalePosReport/Payment',
   older: 'qvtool/ClientQVTool/QVPayment',
   cacheTime: 180,
+  has: {
+    Data: {
+      PaymentList: [{ Amount: 0 }],
+      TotalAmount: 0,
+      RechargeList: [{ Amount: 0 }],
+      RechargeTotalAmount: 0,
+      TotalList: [{ Amount: 0 }],
+    },
+  },
 })
 
 export interface CashierTakings {
@@ -185,4 +193,5 @@ export const getSmallTicketInfo = call<{ BillNo: string | number }, unknown, Rec
   older: 'qvtool/ClientQVTool/GetSmallticketInformation',
   useCache: true,
   ask: ofTenant,
+  has: { list: [], PaymentList: [] },
 })

@@ -152,7 +152,9 @@ const askForSum = (twice: CountedTwice[]) =>
     content: twice
       .map((one) => {
         const { line, was, stored, here } = one
-        return `${line.ItemName}：原 ${was}，已存 ${stored}，本机 ${here}，合计 ${totalOf(one)}`
+        const counts = [`原 ${was}`, `已存 ${stored}`, `本机 ${here}`, `合计 ${totalOf(one)}`]
+        // Lines break between them alone.
+        return `${line.ItemName}：${counts.join('，').replaceAll(' ', '\u00A0')}`
       })
       .join('\n'),
     confirmText: '合计',

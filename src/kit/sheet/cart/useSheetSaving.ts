@@ -122,7 +122,10 @@ export function useSheetSaving<Header extends SheetHeader>(
     hasChanges() {
       const text = textOf(cart.carts)
       const kept = losesQuotes ? [[]] : known.states.map(({ lines }) => lines)
-      return !isRecognised && !gone.has(text) && kept.some((lines) => textOf(lines) !== text)
+      return (
+        known.states.some(({ header }) => header.Memo !== sheet.header.Memo) ||
+        (!isRecognised && !gone.has(text) && kept.some((lines) => textOf(lines) !== text))
+      )
     },
     /** What the back end may hold of the document. */
     states: (): CartState[] => known.states,

@@ -26,7 +26,7 @@ const listRow = (label: string, list: ListRow['list'], none = anything): ListRow
 /** The ways of doing business with suppliers that the tenant may use. */
 async function listBusinessWays(): Promise<Choice[]> {
   const reply = await getSupplierType().catch(toNothing)
-  const allowed = reply?.Code === 0 ? (reply.Data ?? []) : []
+  const allowed = reply?.Code === 0 ? reply.Data : []
   return [anyBusinessWay, ...businessWays.filter(({ Id }) => allowed.includes(Number(Id)))]
 }
 

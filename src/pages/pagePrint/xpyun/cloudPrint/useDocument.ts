@@ -27,7 +27,7 @@ export function useDocument({ Name, print }: Maker, document: Partial<PrintedDoc
   const { loaded, state, load } = useLoaded(async () => {
     const reply = isGiven ? await queryPrintTemplate({ Type: printFormatType }) : undefined
     if (reply?.Code !== 0) return undefined
-    return (reply.Data ?? []).map(({ Id, Name: name }) => ({
+    return reply.Data.map(({ Id, Name: name }) => ({
       Id,
       Name: name || '自定义打印格式名称',
     }))

@@ -29,7 +29,7 @@ export function usePrinters({ Type, Code, print }: Maker) {
   const { loaded, state, load } = useLoaded(async () => {
     const reply = await getPrinterSetting({ Type })
     if (!succeeded(reply, '获取打印机失败')) return undefined
-    return (reply.Data ?? []).map(({ Id, PrinterName, PrinterSn }): PrinterChoice => ({
+    return reply.Data.map(({ Id, PrinterName, PrinterSn }): PrinterChoice => ({
       Id,
       name: PrinterName,
       sn: PrinterSn,
