@@ -3,9 +3,9 @@ import { installMissing, missingOf } from './debian.mjs'
 
 const TOOLS = { WebKitWebDriver: 'webkit2gtk-driver', Xvfb: 'xvfb' }
 
-/** Only Debian and its relatives have it. */
 export const runsSafari = missingOf(TOOLS).length === 0
 
+/** Only Debian and its relatives have it. */
 export function installSafari() {
   if (process.platform === 'linux') installMissing(TOOLS)
 }
