@@ -2,19 +2,13 @@ import type { Answer } from './server'
 
 type Params = Record<string, unknown>
 
-/** Whoever asks for more rows than most pages have gets so many, unless all are meant. */
+/** No page has more rows, however many are asked for. */
 const PAGE = 20
-const WHOLE = new Set([30, 50, 100, 101, 999, 1000, 9999, 10_000, 999_999])
-
-/** They come in pages, however many rows are asked for. */
-const ALWAYS_PAGED = /BrandSales|RptSaleGrossAnaltsisByBrand|QueryWholesale/
 
 /** Keeps to the back end's own page size. */
-export function paged(path: string, params: Params): Params {
+export function paged(params: Params): Params {
   const sizes = ['PageSize', 'pageSize'].filter((name) => Number(params[name]) > PAGE)
-  const isCapped = (name: string) => ALWAYS_PAGED.test(path) || !WHOLE.has(Number(params[name]))
-  const capped = sizes.filter(isCapped).map((name) => [name, PAGE])
-  return { ...params, ...Object.fromEntries(capped) }
+  return { ...params, ...Object.fromEntries(sizes.map((name) => [name, PAGE])) }
 }
 
 /** So often in a row the same is asked before a login runs out. */

@@ -103,6 +103,32 @@ function papersOf(tenant: Tenant): Record<string, Paper> {
       // Two goods that the paper calls the same.
       lines: [lineOf(tea, 8, { name: '茶饮料' }), lineOf(juice, 4, { name: '茶饮料' })],
     },
+    smudged: {
+      title: '送货单（价格不清）',
+      columns: [
+        ['code', '商品编码'],
+        ['name', '货品名称'],
+        ['unit', '计量单位'],
+        ['qty', '数 量'],
+        ['price', '单价（元）'],
+        ['amount', '金 额（元）'],
+      ],
+      lines: [
+        lineOf(water, 2, { unit: '箱', price: '1,036.00', amount: '2,072.00' }),
+        lineOf(soda, 24, { price: '3.5O', amount: '84.00' }),
+        lineOf(tea, 12, { price: '赠品', amount: '' }),
+        lineOf(juice, 24, { price: '36.00/箱', amount: '' }),
+        {
+          ...lineOf(fruit, 0),
+          code: '合 计',
+          name: '',
+          unit: '',
+          qty: '62',
+          price: '',
+          amount: '',
+        },
+      ],
+    },
     goods: {
       title: '新品目录',
       columns: [
@@ -114,6 +140,19 @@ function papersOf(tenant: Tenant): Record<string, Paper> {
         ['salePrice', '售价'],
       ],
       lines: [rice, fresh('6970000000026', '桂花芝麻糕250g', '9.5', '15.8'), lineOf(water, 1)],
+    },
+    smudgedGoods: {
+      title: '新品目录（价格不清）',
+      columns: [
+        ['code', '货号'],
+        ['name', '品名'],
+        ['price', '进价'],
+        ['salePrice', '售价'],
+      ],
+      lines: [
+        fresh('6970000000040', '陈年花雕礼盒', '860', '1,280'),
+        fresh('6970000000057', '芝麻核桃糕250g', '9.5', '12.8O'),
+      ],
     },
     loss: {
       title: '新品目录（亏本价）',

@@ -26,8 +26,10 @@ async function readGoods({ tenant, params }: Picture) {
   const paper = await paperIn(params.file, tenant)
   if (!paper) return unreadable()
   if (paper.refusal) return refuse(paper.refusal)
+  // Totals have no name.
+  const lines = paper.lines.filter(({ name }) => name)
   return ok({
-    itemlist: paper.lines.map((line) => ({
+    itemlist: lines.map((line) => ({
       itemname: line.name,
       itemno: line.code,
       barcode: line.code,

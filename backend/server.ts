@@ -122,7 +122,7 @@ export function createBackend(areas: Area[], signingKey: string): Backend {
     const login = world.logins.get(token)
     if (!open && !login) return refuse('登录已失效', 103)
     if (!open && login?.isReplaced) return refuse('账号已在其他设备登录', 108)
-    const asked = backend.isKind ? params : paged(path, params)
+    const asked = backend.isKind ? params : paged(params)
     const ask = { ...login, params: { ...asked, ...known.parts }, host, token, world }
     return known.handler(ask as unknown as Ask<never>)
   }

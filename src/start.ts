@@ -1,5 +1,6 @@
 import { autoLogin, resumeEarly, resumeLogin, startAccount } from './bll/account'
 import { offerUpdate } from './bll/appUpdate'
+import { keepEarlyScans } from './bll/scan'
 import { isForStrangers, sharePage } from './bll/sharePage'
 import { uploadPoints } from './bll/usagePoint'
 import { appName, decodeConfig } from './common/config'
@@ -54,6 +55,7 @@ export async function start(place?: Place) {
     usePlatform(trialPlatform)
   }
   setHome(WORKPLACE)
+  keepEarlyScans()
   followVisibility()
   void offerUpdate()
   if (!place) {

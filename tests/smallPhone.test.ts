@@ -40,6 +40,12 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   expect(await topOf(page, '.ta-bar')).toBe(tabs)
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 
+  // A list whose answer never comes can be left.
+  await page.route(/po\/index/, () => undefined)
+  await tap(page, '订货')
+  await page.getByText('加载中').waitFor()
+  await tap(page, '返回')
+  await page.unroute(/po\/index/)
   await tap(page, '订货')
   // The form's own button comes up where this one was.
   await page.getByText('新增', { exact: true }).dblclick({ delay: 100 })

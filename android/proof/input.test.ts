@@ -60,6 +60,8 @@ test('codes of the built-in scanner reach the cart, and "back" leads out of the 
   await endPage(phone)
   await fillLogin(page)
   await brand.waitFor()
+  // Phones keep no long history. The address is enough for most screens.
+  tell({ historySize: 300_000 })
   await endPage(phone)
   await brand.waitFor()
 })

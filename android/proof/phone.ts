@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process'
-import { copyFileSync, mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
@@ -10,9 +10,13 @@ import { launchOldChromium, logIn } from '../../tests/phone'
 import { findChromium } from '../../tools/chromium.mjs'
 import { runsOldChromium } from '../../tools/oldChromium.mjs'
 import { cache, JSON_CLASSES } from '../../tools/android/tools.mjs'
-import { behaveAsWebView, changeVisibility, openPort } from './webView'
+import { pictureOf, readLine } from './codes'
+import { behaveAsWebView, changeVisibility, openPort, playCameras } from './webView'
 
 type Event = Record<string, unknown>
+
+/** Goods of the shop, by the code that the phone's photos show. */
+export const GOODS = '6901000005009'
 
 /** A phone that runs the finished package: a plain Java plays Android, and a browser its web view. */
 export interface Phone {
@@ -72,7 +76,7 @@ export async function startPhone(
   const page = await context.newPage()
 
   const folder = mkdtempSync(join(tmpdir(), 'phone-'))
-  copyFileSync('docs/app.webp', join(folder, 'photo'))
+  writeFileSync(join(folder, 'photo'), await pictureOf(GOODS))
   const facts = { model, android, folder, backend, package: process.env.PACKAGE_FILE }
   const java = spawn(
     'java',
@@ -109,14 +113,15 @@ export async function startPhone(
 
   /** What the web view does by itself. */
   async function act(event: Event): Promise<boolean> {
-    const { crash, load, port, message, loaded, visibility } = event
+    const { crash, load, restore, port, message, loaded, visibility } = event
     if (crash) throw new Error(`The app has crashed: ${String(crash)}`)
     if (load) {
       // From one screen's address to another's, a browser wouldn't load anything.
       if (page.url() !== 'about:blank') await page.goto('about:blank')
       await page.goto(String(load))
     }
-    if (port) await page.evaluate(openPort, String(port))
+    if (restore) await page.reload()
+    else if (port) await page.evaluate(openPort, String(port))
     else if (visibility) await page.evaluate(changeVisibility, String(visibility))
     else if (message) {
       // The services in use name their files with whole addresses.
@@ -136,6 +141,8 @@ export async function startPhone(
     tell({ wish: `android.webkit.resource.${resource}`, origin: 'https://localhost' })
     return (await take('granted'))['granted']
   })
+  await page.exposeFunction('readLine', readLine)
+  await page.addInitScript(playCameras)
   await page.addInitScript(behaveAsWebView)
   await page.route('https://localhost/**', (route) => {
     const request = route.request()

@@ -63,6 +63,17 @@ test('tickets are printed, and a lost connection is told', async () => {
   // The note on the first ticket.
   await sent.waitFor({ state: 'hidden' })
   await printAgain('打印数据已发送')
+
+  // It takes the phone a while to miss a printer that has been switched off.
+  tell({ printerOn: false })
+  await sent.waitFor({ state: 'hidden' })
+  await printAgain('打印数据已发送')
+  tell({ printer: 0 })
+  await printAgain('尚未连接设备')
+  tell({ printerOn: true })
+  tell({ printer: 100_000 })
+  await tap(page, '取消')
+  await printAgain('打印数据已发送')
   await endPage(phone)
   await heard('released')
 })
@@ -109,6 +120,8 @@ test('labels are printed, and whatever prevents it is told', async () => {
   const printer = page.getByRole('radio', { name: 'Label printer' })
   await printer.click()
   await told('连接蓝牙失败')
+  // The search has ended for it.
+  await tap(page, '搜索')
   tell({ bluetooth: false })
   await told('设备蓝牙未打开')
 
@@ -116,12 +129,15 @@ test('labels are printed, and whatever prevents it is told', async () => {
   tell({ printer: 10_000 })
   await printer.click()
   await told('连接蓝牙成功')
-  await tap(page, '打印')
-  let label = Buffer.alloc(0)
-  while (!label.includes('PRINT 1,1')) {
-    label = Buffer.concat([label, Buffer.from(String(await heard('printed')), 'base64')])
+  const printed = async () => {
+    await tap(page, '打印')
+    let label = Buffer.alloc(0)
+    while (!label.includes('PRINT 1,1')) {
+      label = Buffer.concat([label, Buffer.from(String(await heard('printed')), 'base64')])
+    }
+    return new TextDecoder('gb18030').decode(label)
   }
-  expect(new TextDecoder('gb18030').decode(label)).toMatch(
+  expect(await printed()).toMatch(
     /^\r\n\r\nSIZE 40 mm,30 mm\r\n.*"苏打水"\r\n.*"3\.50"\r\nPRINT 1,1/s,
   )
 
@@ -131,11 +147,35 @@ test('labels are printed, and whatever prevents it is told', async () => {
   await told('蓝牙未连接')
   await heard('released')
 
-  // Others may want to print once the page has gone.
+  // Others may want to print once the page has gone. It comes back with all that it was given.
   tell({ printer: 10_000 })
   await printer.click()
   await told('连接蓝牙成功')
   await endPage(phone)
   await heard('released')
-  await page.getByText('应用', { exact: true }).waitFor()
+  expect(await printed()).toContain('苏打水')
+})
+
+test('nobody has to touch the phone for a long job, or to hurry it for a search', async () => {
+  const { page, answer, tell, heard } = await startWork('Phone')
+  const data = [{ name: '苏打水', price: '3.50', qty: 3 }]
+  await openScreen(page, 'pages/pageLabelPrint/printSet/printSet', { data })
+  await page.getByText('货架价签').click()
+  tell({ printerOn: false })
+  for (let taps = 0; taps < 6; taps++) await tap(page, '搜索')
+  await answer('permission', true)
+  tell({ printerOn: true })
+  await page.getByRole('radio', { name: 'Label printer' }).click()
+  await page.getByText('连接蓝牙成功').waitFor()
+  await tap(page, '确定')
+
+  await tap(page, '打印')
+  // The first piece only shows whether the printer is awake.
+  await heard('printed')
+  await heard('printed')
+  tell({ untouched: true })
+  expect(await heard('dark')).toBe(false)
+  await page.getByRole('button', { name: '打印', exact: true }).waitFor()
+  tell({ untouched: true })
+  expect(await heard('dark')).toBe(true)
 })

@@ -1,7 +1,7 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap } from '../../tests/phone'
 import { openScreen, startPhone, startWork } from './phone'
+import { askPhone } from './webView'
 
 /** The last one whose album isn't open to all. */
 const ANDROID_9 = 28
@@ -70,28 +70,19 @@ test('a new version is fetched, and handed to the installer, but no other app', 
   )
 })
 
-/** Asks the phone as the page does, but past it. */
-const send = (page: Page, url: string) =>
-  page.evaluate(async (address) => {
-    const shell = window as unknown as Record<'toPhone' | 'fromPhone', (text: string) => void>
-    const { fromPhone } = shell
-    const reply = new Promise<Record<string, unknown>>((resolve) => {
-      shell.fromPhone = (text) => {
-        const message = JSON.parse(text) as Record<string, unknown>
-        if (message.id === 0) resolve(message)
-        else fromPhone(text)
-      }
-    })
-    const about = { url: address, method: 'POST', body: '{}', timeout: 500 }
-    shell.toPhone(JSON.stringify({ id: 0, ask: 'send', about }))
-    return reply
-  }, url)
-
 test('a server that is too slow is told from one that is not there', async () => {
-  const { page } = await startPhone('Phone', { '/slow': undefined })
+  const { page, tell } = await startPhone('Phone', { '/slow': undefined })
   await page.locator('.start').waitFor()
-  expect(await send(page, 'https://shop.test/slow')).toEqual({ id: 0, timedOut: true })
-  expect(await send(page, 'http://localhost:1/')).toHaveProperty('error')
+  const send = (url: string, timeout: number) =>
+    askPhone(page, 9000, 'send', { url, method: 'POST', body: '{}', timeout })
+  expect(await send('https://shop.test/slow', 500)).toEqual({ id: 9000, timedOut: true })
+  expect(await send('http://localhost:1/', 500)).toHaveProperty('error')
+
+  // Its first address is dead, as with a broken IPv6; then the only one takes long.
+  for (const addresses of [[60_000, 0], [4000]]) {
+    tell({ addresses })
+    expect(await send('https://shop.test/', 20_000)).toHaveProperty('answer')
+  }
 })
 
 test('phones stay upright, and without a web view they say what helps', async () => {

@@ -19,7 +19,7 @@ import {
   showLoading,
   showMessage,
   showModal,
-  withoutLoading,
+  whileLoggingIn,
 } from '@/common/wxp'
 import { clearDrafts, hasDrafts } from '@/pagebm/pageCache'
 import { findTenant, requestLogin, type LoginReply, type TenantHome } from '@/services/account'
@@ -150,7 +150,7 @@ export async function refreshLogin() {
 function askOperator(target = LOGIN_SCREEN): Promise<boolean> {
   return onlyOnceRun('askOperator', async () => {
     if (currentRoute() === LOGIN_SCREEN) return false
-    const isDone = await withoutLoading(async () => (await openGate(target).closed) === true)
+    const isDone = await whileLoggingIn(async () => (await openGate(target).closed) === true)
     if (isDone) asked = { token: session.apiToken, at: performance.now() }
     return isDone
   })
@@ -250,7 +250,7 @@ async function findOrRenew(refused: string, isElsewhere: boolean, isQuiet: boole
  * operator, as when a login has merely run out. A refusal goes to `refused`, or is shown.
  */
 export async function login(...how: Parameters<typeof tryLogin>): Promise<boolean> {
-  const release = showLoading()
+  const release = showLoading(undefined, { needsNoLogin: true })
   return tryLogin(...how)
     .catch(() => false)
     .finally(release)

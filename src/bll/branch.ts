@@ -1,5 +1,6 @@
 import { isQuaden, isQuadenZB, isSolvane, isVarsen, isZB } from '@/common/edition'
 import { toNothing } from '@/common/failures'
+import { loadWhole } from '@/common/loadWhole'
 import type { BranchRecord, WarehouseRecord } from '@/common/records'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
@@ -89,17 +90,18 @@ export function isCenterBranch(id = session.selectBranchId): boolean {
 
 /** The branches that the operator may deal with, unless the query says otherwise. */
 export async function findBranches(query?: BranchQuery): Promise<BranchRecord[]> {
-  const reply = await queryBranch({
+  const asked = {
     RegionId: -1,
     Query: '',
-    PageIndex: 0,
-    PageSize: 10_000,
     FilterBranchTypeArray: [],
     Sort: [{ Name: 'Code', Direction: true }],
     OnlyShowCurrent: false,
     IsSupervision: true,
     IsBranchGrant: true,
     ...query,
+  }
+  const reply = await loadWhole((page) => queryBranch({ ...asked, ...page }), {
+    pageSize: 10_000,
   }).catch(toNothing)
   return succeeded(reply, '获取门店失败') ? reply.rows : []
 }
@@ -133,13 +135,16 @@ interface BranchWarehouses {
 
 const NO_WAREHOUSE = { Id: 0, Name: '' }
 
+const loadWarehouses = (BranchId: number, useCache?: boolean) =>
+  loadWhole((page) => queryWarehouse({ BranchId, ...page }, useCache), { pageSize: 999 })
+
 /**
  * A branch's warehouses and its default one; only the quaden family keeps several. Nothing when the
  * answer failed: the branch may have some all the same.
  */
 export async function getBranchWarehouse(BranchId: number): Promise<BranchWarehouses | undefined> {
   if (!isQuaden()) return { warehouse: NO_WAREHOUSE, warehouseList: [] }
-  const reply = await queryWarehouse({ BranchId }, true).catch(toNothing)
+  const reply = await loadWarehouses(BranchId, true).catch(toNothing)
   if (!succeeded(reply, '获取仓库失败')) return undefined
   const warehouseList = reply.rows
   if (warehouseList.length === 0) await showMessage(reply.Message || '获取仓库失败')
@@ -155,7 +160,7 @@ export async function initWarehouseList({ showMessage: tells = false } = {}) {
   session.warehouseList = []
   session.defaultWarehouse = null
   if (!isQuaden()) return
-  const reply = await queryWarehouse({ BranchId: session.branchId })
+  const reply = await loadWarehouses(session.branchId)
   if (reply?.Code === 0) {
     session.warehouseList = reply.rows
     session.defaultWarehouse = session.warehouseList.find(({ IsDefault }) => IsDefault) ?? null

@@ -1,6 +1,7 @@
 import { isVarsen } from '@/common/edition'
 import { lostAnswer } from '@/common/http'
 import { log } from '@/common/log'
+import type { Rows } from '@/common/pages'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { isRecord } from '@/platform/plainCopy'
@@ -15,6 +16,8 @@ type Send =
   | 'getWithoutCom'
   | 'postWithoutComAndHead'
   | 'getWithoutComAndHead'
+
+export type { Rows }
 
 /** One back-end call, as a row of its area's module in `services/`. */
 export interface CallRow<Ask, Reply> extends Pick<
@@ -178,10 +181,6 @@ export function listCall<Ask extends PageAsk, Row, Fields = unknown>({
   })
 }
 
-export interface Rows<Row> {
-  rows: Row[]
-}
-
 /**
  * For the `answer` of a list that comes whole, perhaps in a field of its own. Back ends leave out a
  * list without rows. Where something speaks against that, the answer is a failed one.
@@ -190,7 +189,10 @@ export const withRows =
   (field = 'Data', rowsBefore = 0) =>
   <Reply extends ResponseEnvelope & Rows<unknown>>(reply: Reply): Reply => {
     const rows = rowsOf(reply, field, rowsBefore)
-    return rows ? { ...reply, rows } : { ...reply, rows: [], ...unusable }
+    if (!rows) return { ...reply, rows: [], ...unusable }
+    const rowsTold = rows.length + (reply.blankRows ?? 0)
+    const isUncut = rowsBefore + rowsTold >= totalOf(reply)
+    return { ...reply, rows, rowsTold, ...(isUncut && { isUncut }) }
   }
 
 /** Likewise, for a list that screens read from `Data`. */
@@ -217,6 +219,12 @@ function rowsOf(reply: object, field: string, rowsBefore: number): unknown[] | u
   const places = [page[field], flat[field], page.Data, Data === page ? undefined : Data]
   const isNone = !places.some(Boolean) && !hasRows({ ...flat, ...page }, rowsBefore)
   return places.find(Array.isArray) ?? (isNone ? [] : undefined)
+}
+
+/** How many rows all pages have, where that is told. */
+function totalOf(reply: object): number {
+  const { Data, TotalCount } = reply as Record<string, unknown>
+  return Number((isRecord(Data) && Data.TotalCount) || TotalCount || Infinity)
 }
 
 /** `Count` may be one of pieces, which says nothing of a later page. */

@@ -1,15 +1,23 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { watch } from 'vue'
 import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
 import { toNothing } from '@/common/failures'
 import { behindScreen, isUnanswered, quietly } from '@/common/http'
 import { logLines } from '@/common/log'
 import { session } from '@/common/session'
-import { isLastPage } from '@/common/usePagedList'
 import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
-import { back, relaunch, screens } from '@/platform/screens/stack'
+import {
+  back,
+  currentRoute,
+  leave,
+  open,
+  operatorBack,
+  relaunch,
+  screens,
+} from '@/platform/screens/stack'
 import { TransportError, type HttpMessage } from '@/platform/services'
 import { login, unBind } from './account'
 import { offerUpdate } from './appUpdate'
@@ -131,7 +139,7 @@ test('blank rows are left out and end no list, but gaps between numbers stay', a
   const list = listCall<PageAsk, object>(row)
   const reply = await list({ PageIndex: 0 })
   expect(reply?.rows).toEqual([{ Name: 'A', Prices: [{ Price: 1 }], Days: [1, null, 3] }])
-  expect(reply && isLastPage(reply, 2)).toBe(false)
+  expect(reply?.rowsTold).toBe(2)
 })
 
 test.each([{}, { status: 400, path: PATH }])(
@@ -225,6 +233,41 @@ describe('a login that has run out', () => {
     document.body.click()
     expect(await write({ Memo: '' })).toMatchObject({ Code: 0 })
     expect(sentTo(backend)).toBe(sent + 1)
+  })
+
+  test('holds the screen until what is being saved has its answer, but not the login screen', async () => {
+    const backend = await loggedInBackend()
+    await vi.waitUntil(() => !dialogState.loading)
+    const seen: string[] = []
+    const stop = watch(
+      () => dialogState.loading,
+      (title) => seen.push(title),
+      { flush: 'sync' },
+    )
+    backend.world.logins.clear()
+    // Each step of the renewal takes longer than a mask outlasts its request.
+    backend.trouble = { delay: 100 }
+    expect(await write({ Memo: '' })).toMatchObject({ Code: 0 })
+    stop()
+    expect([...new Set(seen)]).toEqual(['加载中..'])
+
+    backend.trouble = {}
+    for (const current of backend.world.logins.values()) current.isReplaced = true
+    relaunch('pages/workplace/workplace')
+    const first = read({})
+    await shownMessage()
+    await vi.waitUntil(() => screens.at(-1)?.isGate)
+    const sent = sentTo(backend)
+    const second = read({})
+    await vi.waitUntil(() => sentTo(backend) > sent)
+    await pause(100)
+    expect(dialogState.loading).toBe('')
+    const entering = login('1001', 'demo', tenants.varsen, true)
+    expect(dialogState.loading).not.toBe('')
+    await entering
+    Object.assign(screens.at(-1) ?? {}, { answer: true })
+    back()
+    expect([await first, await second]).toMatchObject([{ Code: 0 }, { Code: 0 }])
   })
 
   test('sends no request more than three times', async () => {
@@ -364,6 +407,35 @@ test('what refreshes the screen leaves it free, and a change never does', async 
   expect(await holds(() => behindScreen(() => read({})))).toBe(false)
   expect(await holds(() => quietly(() => behindScreen(() => read({}))))).toBe(false)
   expect(await holds(() => behindScreen(() => write({ Memo: '' })))).toBe(true)
+})
+
+test('nobody waits for what a screen reads that they leave, nor leaves one that saves', async () => {
+  const backend = await loggedInBackend()
+  relaunch('pages/workplace/workplace')
+  open('pages/goods/list')
+  usePlatform({ dialogs: { ...browserDialogs, actionSheet: async () => -1 } })
+  backend.trouble = { path: PATH, silent: true }
+  const { http } = platform
+  usePlatform({ http: { ...http, send: (message) => http.send({ ...message, timeout: 300 }) } })
+  const reading = read({}).catch(toNothing)
+  await pause(100)
+  expect(dialogState).toMatchObject({ loading: '加载中..', mayLeave: true })
+  operatorBack()
+  expect(dialogState.loading).toBe('')
+  const saving = write({ Memo: '' }).catch(isUnanswered)
+  open('pages/goods/list')
+  await vi.waitUntil(() => dialogState.loading)
+  operatorBack()
+  leave(() => relaunch('pages/home/home'))
+  expect(dialogState).toMatchObject({ loading: '加载中..', mayLeave: false })
+  expect(currentRoute()).toBe('pages/goods/list')
+  await reading
+  await pause(0)
+  expect(dialogState.modal).toBeNull()
+  expect(await shownMessage()).toContain('提交结果未知')
+  await saving
+  operatorBack()
+  expect(currentRoute()).toBe('pages/workplace/workplace')
 })
 
 test('codes that the caller deals with are handed back', async () => {

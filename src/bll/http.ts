@@ -45,7 +45,7 @@ export class ApiRequest extends HttpRequest {
   private readonly ownToken: string | undefined
   private readonly exposeErrorCode: number[]
   private readonly dataVerify: DataVerify | undefined
-  private needsLogin = true
+  protected override needsLogin = true
   private isSigned = true
   private sentToken = ''
   private refusedToken = ''

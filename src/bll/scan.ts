@@ -1,6 +1,6 @@
 import { log } from '@/common/log'
 import { session } from '@/common/session'
-import { platform } from '@/common/wxp'
+import { onScreenLoad, onStackChange, platform, topScreen, type Screen } from '@/common/wxp'
 
 /** A scanned code, in the one shape that scanners, scan buttons and the in-page camera share. */
 export interface ScanEvent {
@@ -22,7 +22,6 @@ export type DeviceSetting =
   | 'isShijin'
   | 'productImageShow'
 
-const START_DELAY = 50
 /** No hand scans the same code again so soon. */
 const SHORTEST_PAUSE = 50
 
@@ -33,26 +32,82 @@ let stopScanner: (() => void) | undefined
 export function initAppScan(handler: ScanHandler) {
   handlers.delete(handler)
   handlers.add(handler)
-  stopScanner ??= startScanner()
+  followNeed()
 }
 
 /** Without a handler, nobody hears the scanner any more. */
 export function closeAppScan(handler?: ScanHandler) {
   if (handler) handlers.delete(handler)
   else handlers.clear()
-  if (handlers.size > 0) return
-  stopScanner?.()
-  stopScanner = undefined
+  followNeed()
 }
 
-function startScanner() {
-  let stop: () => void
-  const start = setTimeout(() => {
-    stop = platform.scanner.listen(hear)
-  }, START_DELAY)
-  stop = () => clearTimeout(start)
-  return () => stop()
+function followNeed() {
+  // Behind other apps, codes are meant for those.
+  if (handlers.size > 0 || (isKeeping && !document.hidden)) {
+    stopScanner ??= platform.scanner.listen(hear)
+  } else {
+    stopScanner?.()
+    stopScanner = undefined
+  }
 }
+
+// People who know their way tap and scan without looking: what comes while a screen opens waits until
+// it can hear.
+let isKeeping = false
+/** Without a screen once that has closed. */
+let early: { scan: ScanEvent; screen?: Screen }[] = []
+/** What is still loading on these screens will hear codes. */
+const expected = new Map<symbol, Screen>()
+
+/** Codes for this screen wait until the returned function is called. */
+export function expectHearer(screen: Screen): () => void {
+  const hearer = Symbol('hearer')
+  expected.set(hearer, screen)
+  settle()
+  return () => {
+    if (expected.delete(hearer)) settle()
+  }
+}
+
+/** Goes on to a cart, perhaps after a question. What is scanned from the tap on waits for the cart. */
+export async function goToCart<T>(go: () => Promise<T>): Promise<T> {
+  const screen = topScreen()
+  const stop = screen && expectHearer(screen)
+  return go().finally(stop)
+}
+
+/** The screen on top gets its codes. Where nobody hears them, they wait for nobody else. */
+function settle() {
+  const top = topScreen()
+  isKeeping = top !== undefined && (!top.isReady || [...expected.values()].includes(top))
+  if (isKeeping) {
+    // They were scanned for whatever opens next, unless that only asks for a login.
+    if (!top?.isGate) for (const code of early) code.screen = top
+  } else {
+    const due = early.filter(({ screen }) => screen === top)
+    early = early.filter(({ screen }) => screen && screen !== top)
+    for (const { scan } of due) handOn(scan)
+  }
+  followNeed()
+}
+
+/** At start-up: the first cart, too, opens before its own code has loaded. */
+export function keepEarlyScans() {
+  onStackChange(settle)
+  onScreenLoad((screen) => {
+    // Between two screens the scanner stays on.
+    isKeeping = true
+    // By then, whoever hears codes has begun to.
+    screen.hooks.show.add(() => queueMicrotask(settle))
+    screen.hooks.hide.add(followNeed)
+    screen.hooks.unload.add(() => {
+      for (const code of early) if (code.screen === screen) code.screen = undefined
+    })
+  })
+}
+
+const handOn = (scan: ScanEvent) => [...handlers].at(-1)?.(scan)
 
 let lastReport = { code: '', time: 0 }
 
@@ -63,8 +118,9 @@ function hear(code: string, time?: number) {
     if (code === lastReport.code && pause < SHORTEST_PAUSE) return
     lastReport = { code, time }
   }
-  const latest = [...handlers].at(-1)
-  latest?.(scanEvent(restoreEAN(code)))
+  const scan = scanEvent(restoreEAN(code))
+  if (handlers.size > 0) handOn(scan)
+  else early.push({ scan, screen: topScreen() })
 }
 
 /** Scans with the full-screen camera; nothing when the operator left it or it failed. */

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { createApp, nextTick, ref } from 'vue'
 import { session } from '@/common/session'
 import { dialogState } from '@/platform/browser/dialogs'
@@ -6,11 +6,29 @@ import { showMessage } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
 import { createChannel } from '@/platform/screens/channel'
 import type { Scanner } from '@/platform/services'
-import { createScreen } from '@/platform/screens/screen'
-import { back, markReady, screens } from '@/platform/screens/stack'
+import { createScreen, type Screen } from '@/platform/screens/screen'
+import {
+  back,
+  closeScreen,
+  markReady,
+  open,
+  openGate,
+  operatorBack,
+  redirect,
+  relaunch,
+  screens,
+  topScreen,
+} from '@/platform/screens/stack'
 import { screenKey } from '@/platform/screens/useScreen'
-import { closeAppScan, initAppScan, scanCode, scanEvent, setSessionConfig } from './scan'
-import { holdScans, useScan } from './useScan'
+import {
+  closeAppScan,
+  goToCart,
+  keepEarlyScans,
+  scanCode,
+  scanEvent,
+  setSessionConfig,
+} from './scan'
+import { expectScans, holdScans, useScan } from './useScan'
 
 vi.useFakeTimers()
 
@@ -103,13 +121,78 @@ test('only the screen on top hears the scanner, again after a return', async () 
   expect([below.mock.calls, above.mock.calls]).toEqual([[['2']], [['1']]])
 })
 
-test('a scanner closed while it starts stays off', async () => {
-  const hear = vi.fn()
-  initAppScan(hear)
-  vi.advanceTimersByTime(40)
-  closeAppScan(hear)
-  vi.advanceTimersByTime(1000)
-  expect(read).toBeUndefined()
+describe('what is scanned while a screen opens', () => {
+  keepEarlyScans()
+  const LIST = 'pages/goods/list'
+  const CART = 'pages/goods/cart'
+
+  /** The top screen's code has loaded. What it shows may still be loading. */
+  function stand(setup: () => unknown) {
+    const screen = topScreen() as Screen
+    const app = createApp({ setup: () => (setup(), () => null) })
+    app.provide(screenKey, screen)
+    app.mount(document.createElement('div'))
+    markReady(screen)
+    return app
+  }
+  const scanNow = (code: string) => read?.(code)
+  const settled = () => vi.advanceTimersByTimeAsync(0)
+
+  test('waits for its cart, also while that loads or gives way to another', async () => {
+    const book = vi.fn()
+    relaunch(LIST)
+    stand(() => undefined)
+    await settled()
+    void goToCart(async () => {
+      scanNow('0')
+      await Promise.resolve()
+      open(CART)
+    })
+    await settled()
+    scanNow('1')
+    redirect(CART)
+    scanNow('2')
+    const isLoading = ref(true)
+    stand(() => expectScans(() => isLoading.value))
+    await settled()
+    scanNow('3')
+    // The login has run out.
+    openGate(LIST)
+    stand(() => undefined)
+    await settled()
+    scanNow('nobody hears it')
+    closeScreen(topScreen() as Screen)
+    await settled()
+    scanNow('4')
+    const cart = stand(() => useScan(book))
+    isLoading.value = false
+    await settled()
+    scanNow('5')
+    await settled()
+    cart.unmount()
+    expect(book.mock.calls.join()).toBe('0,1,2,3,4,5')
+  })
+
+  test('waits for no other screen where nobody takes it', async () => {
+    const book = vi.fn()
+    relaunch(LIST)
+    scanNow('1')
+    stand(() => undefined)
+    await settled()
+    expect(read).toBeUndefined()
+    await goToCart(async () => scanNow('2'))
+    open(CART)
+    scanNow('2')
+    operatorBack()
+    await settled()
+    expect(read).toBeUndefined()
+    open(CART)
+    scanNow('3')
+    const cart = stand(() => useScan(book))
+    await settled()
+    cart.unmount()
+    expect(book.mock.calls).toEqual([['3']])
+  })
 })
 
 test('codes that arrive at once all count, but for one that the scanner reports twice', async () => {

@@ -8,7 +8,7 @@ import {
   type Ref,
 } from 'vue'
 import { isAsking, onHide, onShow, topScreen, useScreen, type Screen } from '@/common/wxp'
-import { closeAppScan, initAppScan, type ScanEvent } from './scan'
+import { closeAppScan, expectHearer, initAppScan, type ScanEvent } from './scan'
 
 /** The open dialogs, each with its screen. */
 const dialogs = shallowReactive(new Map<symbol, Screen>())
@@ -31,6 +31,22 @@ export function holdScans(isOpen: Ref<boolean>) {
       onWatcherCleanup(() => dialogs.delete(dialog))
     },
     { immediate: true },
+  )
+}
+
+/**
+ * For a screen on which something has to load before codes can be booked: what is scanned meanwhile
+ * waits for that.
+ */
+export function expectScans(isLoading: () => boolean) {
+  const screen = useScreen()
+  watch(
+    isLoading,
+    (loads) => {
+      if (loads) onWatcherCleanup(expectHearer(screen))
+    },
+    // What has loaded hears codes by then.
+    { immediate: true, flush: 'post' },
   )
 }
 

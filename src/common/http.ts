@@ -10,7 +10,17 @@ import { asNumber, makePlain } from './plainAnswer'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
-import { platform, showLoading, showMessage, TransportError, type HttpAnswer } from './wxp'
+import {
+  isOpen,
+  platform,
+  showLoading,
+  showMessage,
+  topScreen,
+  TransportError,
+  undisturbed,
+  type HttpAnswer,
+  type Screen,
+} from './wxp'
 
 /** What a request's own check says of an answer: fine, send again, or end without an answer. */
 export type Verdict = 'check-true' | 'resend' | 'no-login'
@@ -43,7 +53,9 @@ export function lostAnswer(isQuiet = false): Error {
 
 const tellLostAnswer = () => void onlyOnceRun('resultUnknown', () => tellUnknownResult('网络错误'))
 
-type Manner = Partial<Pick<HttpRequest, 'showLoading' | 'isQuiet' | 'timeout'>>
+type Manner = Partial<
+  Pick<HttpRequest, 'showLoading' | 'reader' | 'isQuiet' | 'timeout' | 'isAnew'>
+>
 let manner: Manner = {}
 
 function inManner<T>(how: Manner, ask: () => T): T {
@@ -63,11 +75,17 @@ function inManner<T>(how: Manner, ask: () => T): T {
 export const behindScreen = <T>(ask: () => T, isShown = true) =>
   isShown ? inManner({ showLoading: false }, ask) : ask()
 
+/** Asks even where an answer is stored, which the new one replaces. */
+export const anew = <T>(ask: () => T) => inManner({ isAnew: true }, ask)
+
 /** Whoever comes for what is asked ahead mustn't wait long for an answer that was lost. */
 export const QUIET_TIMEOUT = 5000
 
 /** Likewise for what is asked ahead of its time: nobody hears of a refusal or a failure. */
 export const quietly = <T>(ask: () => T) => inManner({ isQuiet: true, timeout: QUIET_TIMEOUT }, ask)
+
+/** What `ask` requests holds this screen, even if it is asked for while another one covers it. */
+export const holding = <T>(reader: Screen | undefined, ask: () => T) => inManner({ reader }, ask)
 
 /**
  * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
@@ -86,10 +104,14 @@ export class HttpRequest {
   /** An answer may come from storage, and is kept there for `cacheTime` seconds. */
   isCache: boolean | undefined = true
   cacheTime: number | undefined = 60
+  /** The answer is kept, but doesn't come from storage. */
+  isAnew: boolean | undefined = false
   /** Without a connection, the last answer that was good serves instead. */
   getLastData: boolean | undefined = false
   showLoading: boolean | undefined = true
   showLoadingTitle: string | undefined = undefined
+  /** The screen that waits for the answer, where that isn't the one on top. */
+  reader: Screen | undefined = undefined
   timeout: number | undefined = undefined
   /** Changes something on the server, so it must not go out twice or be answered from storage. */
   writes: boolean | undefined = false
@@ -99,6 +121,9 @@ export class HttpRequest {
 
   /** It went out and no answer has come: the server may have done what it asks. */
   protected isUnanswered = false
+  protected needsLogin = false
+  /** The operator was about to leave the screen that asked. */
+  private left: Screen | undefined
 
   constructor(options: Partial<HttpRequest> = {}) {
     Object.assign(this, options, options.writes ? {} : manner)
@@ -109,16 +134,16 @@ export class HttpRequest {
       return this.lastGood<Reply>() ?? ({ Code: OFFLINE, Message: '当前网络不可用' } as Reply)
     }
     const mayStore = this.isCache && !this.writes
-    if (mayStore) {
+    if (mayStore && !this.isAnew) {
       const stored = getCacheSycn<Reply>(this.cacheId(), CacheType.http)
-      if (stored) return stored
+      if (stored) return { ...stored, isStored: true }
     } else {
       removeCacheSync(this.cacheId(), CacheType.http)
     }
 
     const before = changes
     try {
-      const reply = await this.exchange()
+      const reply = await this.waitFor(() => this.exchange())
       // A change that was made meanwhile may be missing in it.
       const isCurrent = mayStore && changes === before
       if (isCurrent && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
@@ -143,7 +168,7 @@ export class HttpRequest {
    * another network route.
    */
   protected async checkDomainError(status: number): Promise<Verdict> {
-    if (this.isQuiet || this.lastGood() || !ROUTE_ERRORS.has(status)) return 'check-true'
+    if (!this.isHeard() || this.lastGood() || !ROUTE_ERRORS.has(status)) return 'check-true'
     if (!(await offerOtherRoute())) return 'check-true'
     return this.writes ? 'check-true' : 'resend'
   }
@@ -164,6 +189,27 @@ export class HttpRequest {
     return `${this.key}${this.url}${who}${JSON.stringify(this.params)}`
   }
 
+  /** Whoever has gone on to something else hears no more of what they no longer wait for. */
+  private isHeard(): boolean {
+    return !this.isQuiet && (!this.left || isOpen(this.left))
+  }
+
+  /** Holds the screen until all is over: what is entered while a login is renewed would be missing. */
+  private async waitFor<T>(exchange: () => Promise<T>): Promise<T> {
+    if (this.isQuiet) return exchange()
+    const screen = topScreen()
+    const reader = this.writes ? undefined : (this.reader ?? screen)
+    const release =
+      this.showLoading &&
+      showLoading(this.showLoadingTitle, {
+        reader,
+        left: () => (this.left = reader),
+        needsNoLogin: !this.needsLogin,
+      })
+    const asked = this.writes ? undisturbed(screen, exchange) : exchange()
+    return asked.finally(() => release && release())
+  }
+
   private async exchange(): Promise<unknown> {
     for (let resends = 0; ; resends++) {
       const { status, body, error } = await this.send()
@@ -179,33 +225,27 @@ export class HttpRequest {
   }
 
   private async send(): Promise<HttpAnswer & { error?: unknown }> {
-    const showsLoading = this.showLoading && !this.isQuiet
-    const release = showsLoading ? showLoading(this.showLoadingTitle) : undefined
-    try {
-      const isGet = this.method === 'GET'
-      const headers = await this.buildHeader()
-      const address = byChosenRoute(this.host + this.url)
-      const message = {
-        url: isGet ? withQuery(address, this.params) : address,
-        method: this.method,
-        headers,
-        body: isGet || this.params === undefined ? undefined : JSON.stringify(this.params),
-        timeout: this.timeout ?? REQUEST_TIMEOUT,
-      }
-      this.isUnanswered = true
-      const answer = await platform.http.send(message).catch(unreachable)
-      this.logExchange(answer.status, answer.body)
-      return answer
-    } finally {
-      release?.()
+    const isGet = this.method === 'GET'
+    const headers = await this.buildHeader()
+    const address = byChosenRoute(this.host + this.url)
+    const message = {
+      url: isGet ? withQuery(address, this.params) : address,
+      method: this.method,
+      headers,
+      body: isGet || this.params === undefined ? undefined : JSON.stringify(this.params),
+      timeout: this.timeout ?? REQUEST_TIMEOUT,
     }
+    this.isUnanswered = true
+    const answer = await platform.http.send(message).catch(unreachable)
+    this.logExchange(answer.status, answer.body)
+    return answer
   }
 
   private tellFailure(error: unknown) {
     log.error(this.name, this.key, error)
     const mayBeDone = this.writes && this.isUnanswered
     if (mayBeDone && error instanceof Error) unanswered.add(error)
-    if (this.isQuiet || (error instanceof Error && told.has(error))) return
+    if (!this.isHeard() || (error instanceof Error && told.has(error))) return
     if (error instanceof Error) told.add(error)
     const text = error instanceof Error ? error.message : String(error)
     const timedOut = error instanceof TransportError && error.timedOut
@@ -276,8 +316,8 @@ function readJson(body: string): unknown {
     if (!isRecord(reply)) return reply
     makePlain(reply)
     if (typeof reply.Code === 'string') reply.Code = asNumber(reply.Code)
-    const hasGaps = BLANK_ROW.test(body)
-    return hasGaps ? { ...withoutBlankRows(reply), hasGaps } : reply
+    if (!BLANK_ROW.test(body)) return reply
+    return { ...withoutBlankRows(reply), blankRows: blankRowsIn(reply) }
   } catch {
     throw new TransportError('服务器返回的数据无法识别')
   }
@@ -296,6 +336,13 @@ function withoutBlankRows(value: unknown): unknown {
   return Object.fromEntries(
     Object.entries(value).map(([name, part]) => [name, withoutBlankRows(part)]),
   )
+}
+
+/** Those of the answer's own lists, not of lists in their rows. */
+function blankRowsIn(value: unknown): number {
+  if (Array.isArray(value)) return value.filter((row) => row === null).length
+  if (!isRecord(value)) return 0
+  return Object.values(value).reduce<number>((count, part) => count + blankRowsIn(part), 0)
 }
 
 /** Records and lists travel as their JSON text. */

@@ -84,6 +84,12 @@ export interface RecognisedGoods {
   SalePrice?: number | string
   PurcPrice?: number | string
   Specification?: string
+  /** What the operator has chosen for all goods of a list. */
+  MeasureFlag?: string
+  CategoryId?: number
+  CategoryName?: string
+  VendorId?: number
+  VendorName?: string
   /** What the line buys it at, and how. */
   Price?: number | string
   BusinessWay?: number | string

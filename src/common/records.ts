@@ -73,6 +73,8 @@ export interface ResponseEnvelope<Data = unknown> {
   Code: number
   Message?: string
   Data: Data
-  /** Blank rows were left out: a short page may not be the last. */
-  hasGaps?: true
+  /** So many rows came blank, and were left out. */
+  blankRows?: number
+  /** It comes from the phone's storage. */
+  isStored?: true
 }

@@ -10,14 +10,15 @@ type Query = { Status: string } & PageQuery
 /** A list of two rows a page, and a function that answers its requests in any order. */
 function createList() {
   const asked: string[] = []
-  /** Which requests hold the screen. */
-  const holding: (boolean | undefined)[] = []
+  /** Which requests hold the screen on top, or that of the list. */
+  const holding: (boolean | 'list' | undefined)[] = []
   const answers: ((ids: string | Error) => Promise<void>)[] = []
   const scrollTo = vi.fn<() => void>()
   const animate = vi.fn<() => void>()
   const screen = { body: { scrollTo, animate } } as unknown as Screen
   const load = ({ Status, PageIndex }: Query) => {
-    holding.push(new HttpRequest().showLoading)
+    const { showLoading, reader } = new HttpRequest()
+    holding.push(reader === screen ? 'list' : showLoading)
     asked.push(`${Status}${PageIndex}`)
     return new Promise<{ Code: number; Data: null; rows: { Id: string }[] }>((resolve, reject) => {
       answers.push(async (ids) => {
@@ -153,7 +154,7 @@ test('rows can be used while others come, but not after a change to one of them'
   await answer(6, '05')
   void renew()
   await answer(11, '05')
-  expect(holding).toEqual([...Array(5).fill(false), ...Array(5).fill(true)])
+  expect(holding).toEqual([...Array(5).fill(false), ...Array(5).fill('list')])
 })
 
 test('after a failure the rows go on as they are, or the failed page is asked for again', async () => {

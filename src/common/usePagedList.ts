@@ -1,17 +1,12 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { toNothing } from './failures'
-import { behindScreen } from './http'
+import { behindScreen, holding } from './http'
+import { idOf, markOf, withPage, type KeyOf, type Page, type PageQuery, type Pages } from './pages'
 import type { ResponseEnvelope } from './records'
 import { succeeded } from './succeeded'
-import { noteLoaded, useScrollToTop, useStillness } from './wxp'
+import { anyScreen, noteLoaded, useScrollToTop, useStillness } from './wxp'
 
-export interface PageQuery {
-  /** Counted from 0, whichever back end answers. */
-  PageIndex: number
-  PageSize: number
-}
-
-type Page<Row> = ResponseEnvelope & { rows: Row[] }
+export type { PageQuery }
 
 /** For `ListEnd`. */
 export interface ListState {
@@ -24,39 +19,35 @@ export interface ListState {
 
 interface ListOptions<Row> {
   /** What tells rows apart, where that isn't their `Id`. */
-  keyOf?: (row: Row) => unknown
+  keyOf?: KeyOf<Row>
+  /** Unless the conditions name one of their own. Infinite for a list that comes in one piece. */
   pageSize?: number
   /** The list ends with so many rows. */
   most?: number
 }
 
-export const isLastPage = ({ rows, hasGaps }: Page<unknown>, pageSize: number) =>
-  rows.length < (hasGaps ? 1 : pageSize)
-
 /** So many pages are asked for at a time. */
 const AT_A_TIME = 4
 
 /** The replies to so many requests, in their order. None follows one that has failed. */
-async function sideBySide<Reply extends ResponseEnvelope>(
-  count: number,
-  ask: (index: number) => Promise<Reply | undefined>,
+async function sideBySide<Query, Reply extends ResponseEnvelope>(
+  queries: Query[],
+  ask: (query: Query) => Promise<Reply | undefined>,
 ) {
   const replies: (Reply | undefined)[] = []
-  let next = 0
+  const waiting = queries.entries()
+  let hasFailed = false
   async function goOn() {
-    while (next < count) {
-      const index = next++
-      const reply = await ask(index).catch(toNothing)
+    for (const [index, query] of waiting) {
+      const reply = await ask(query).catch(toNothing)
       replies[index] = reply
-      if (reply?.Code !== 0) next = count
+      hasFailed ||= reply?.Code !== 0
+      if (hasFailed) return
     }
   }
   await Promise.all(Array.from({ length: AT_A_TIME }, goOn))
   return replies
 }
-
-/** A row without an `Id` is like no other. */
-const idOf = (row: object) => ('Id' in row && row.Id) || row
 
 /**
  * The rows of a list that comes in pages. Page one always replaces what is shown; the next pages
@@ -77,53 +68,61 @@ export function usePagedList<Row extends object, Query extends object = object, 
   const hasFailed = ref(false)
   /** Before, nobody knows how many rows there are, not even that there are none. */
   const hasLoaded = computed(() => isFinished.value || rows.value.length > 0)
+  const screen = anyScreen()
   const scrollToTop = useScrollToTop()
   const stillness = useStillness()
-  const firstPage = (conditions: Query) => ({ ...conditions, PageIndex: 0, PageSize: pageSize })
-  let asked = firstPage({} as Query)
-  /** How many pages were asked for, from that one on. */
-  let askedPages = 1
-  /** The page that the rows end with. */
-  let last = asked
+  const firstPage = (conditions: Query) => ({ PageSize: pageSize, ...conditions, PageIndex: 0 })
+  let asked: Query & PageQuery = firstPage({} as Query)
+  /** What was asked for last, to be tried again. */
+  let pending = [asked]
+  /** The pages that have come. Screens change the rows themselves, so those in `rows` count. */
+  let pages: Pages<Row> | undefined
   let latest = 0
 
   /** Several pages follow one another, and are shown at once when all of them have come. */
-  async function loadPages(first: Query & PageQuery, count = 1, loadPage = load) {
+  async function loadPages(queries: (Query & PageQuery)[], loadPage = load) {
     const own = ++latest
-    asked = first
-    askedPages = count
+    pending = queries
     isLoading.value = true
     hasFailed.value = false
-    const queryOf = (index: number) => ({ ...first, PageIndex: first.PageIndex + index })
-    const pages = await sideBySide(count, async (index) =>
-      own === latest ? loadPage(queryOf(index)) : undefined,
+    const replies = await sideBySide(queries, async (query) =>
+      own === latest ? loadPage(query) : undefined,
     )
-    const isNew = first.PageIndex === 0 && pages.every((page) => page?.Code === 0)
-    if (isNew && hasMoved(pages.flatMap((page) => page?.rows ?? []))) await stillness()
+    // An overtaken answer doesn't hold up taps either.
+    if (own !== latest) return
+    const isNew = queries[0]?.PageIndex === 0 && replies.every((page) => page?.Code === 0)
+    if (isNew && hasMoved(replies.flatMap((page) => page?.rows ?? []))) await stillness()
     if (own !== latest) return
     isLoading.value = false
     noteLoaded()
-    if (pages.every((page) => succeeded(page))) {
-      for (const [index, page] of pages.entries()) show(page, queryOf(index))
+    if (replies.every((page) => succeeded(page))) {
+      for (const [index, query] of queries.entries()) {
+        const page = replies[index]
+        if (page) show(page, query)
+      }
+      // What the back end has cut is shown as large as it was meant to be.
+      if (rows.value.length < asked.PageSize) await loadMore()
     } else hasFailed.value = true
   }
 
   function show(page: Page<Row> & Further, query: Query & PageQuery) {
     const isFirst = query.PageIndex === 0
     if (isFirst && rows.value.length === 0) scrollToTop()
-    rows.value = (isFirst ? page.rows : [...rows.value, ...unknownOf(page.rows)]).slice(0, most)
     if (isFirst) answer.value = page
-    if (isFirst || page.rows.length > 0) last = query
-    isFinished.value = isLastPage(page, query.PageSize) || rows.value.length === most
+    pages = withPage(pages && { ...pages, rows: rows.value }, page, query, keyOf)
+    rows.value = pages.rows.slice(0, most)
+    isFinished.value = !pages.next || rows.value.length === most
   }
 
-  const isAsked = (conditions: Query) =>
-    JSON.stringify(firstPage(conditions)) === JSON.stringify(firstPage(asked))
+  /** How many rows come at a time makes no other list of it. */
+  const questionIn = (query: Query) => JSON.stringify({ ...firstPage(query), PageSize: undefined })
+  const isAsked = (conditions: Query) => questionIn(conditions) === questionIn(asked)
 
   /** Loads page one, with new conditions or the same ones again. */
   async function reload(conditions: Query = asked) {
     if (!isAsked(conditions)) clear()
-    await loadPages(firstPage(conditions))
+    asked = firstPage(conditions)
+    await loadPages([asked])
   }
 
   /**
@@ -148,27 +147,38 @@ export function usePagedList<Row extends object, Query extends object = object, 
 
   /** Asks for as many pages as there are, since the operator may be anywhere among them. */
   async function loadAgain(conditions: Query, canBeUsed: boolean) {
-    if (rows.value.length === 0 || !isAsked(conditions)) return reload(conditions)
-    await loadPages(firstPage(conditions), last.PageIndex + 1, (query) =>
-      behindScreen(() => load(query), canBeUsed),
+    if (!pages || rows.value.length === 0 || !isAsked(conditions)) return reload(conditions)
+    asked = firstPage(conditions)
+    const { PageIndex: end, PageSize } = pages.last
+    const queries = Array.from({ length: end + 1 }, (_, PageIndex) => ({
+      ...asked,
+      PageIndex,
+      PageSize,
+    }))
+    await loadPages(queries, (query) =>
+      canBeUsed ? behindScreen(() => load(query)) : holding(screen, () => load(query)),
     )
+  }
+
+  async function loadMore() {
+    if (isLoading.value || isFinished.value || !pages?.next) return
+    const next = { ...asked, ...pages.next }
+    await behindScreen(() => loadPages([next]))
   }
 
   function clear() {
     rows.value = []
+    pages = undefined
     answer.value = undefined
     isFinished.value = false
   }
 
-  /** What others add between two pages pushes rows onto the next one a second time. */
-  function unknownOf(next: Row[]) {
-    const known = new Set(rows.value.map(keyOf))
-    return next.filter((row) => !known.has(keyOf(row)))
-  }
-
   /** Some row won't stand any more where the operator sees it now. */
   const hasMoved = (next: Row[]) =>
-    rows.value.some((row, index) => !next[index] || keyOf(next[index]) !== keyOf(row))
+    rows.value.some((row, index) => {
+      const other = next[index]
+      return !other || markOf(other, keyOf) !== markOf(row, keyOf)
+    })
 
   const state = computed<ListState>(() => ({
     isLoading: isLoading.value,
@@ -193,11 +203,8 @@ export function usePagedList<Row extends object, Query extends object = object, 
     refresh: (conditions: Query = asked) => loadAgain(conditions, true),
     /** Likewise, but the screen is held: a tap would act on what a row said before a change. */
     renew: (conditions: Query = asked) => loadAgain(conditions, false),
-    async loadMore() {
-      if (isLoading.value || isFinished.value || rows.value.length === 0) return
-      await behindScreen(() => loadPages({ ...last, PageIndex: last.PageIndex + 1 }))
-    },
+    loadMore,
     /** Asks once more for what has failed. */
-    retry: () => loadPages(asked, askedPages),
+    retry: () => loadPages(pending),
   }
 }

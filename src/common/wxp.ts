@@ -14,7 +14,7 @@ export {
   showModal,
   showReason,
   showToast,
-  withoutLoading,
+  whileLoggingIn,
 } from '@/platform/dialogs'
 export { hasActedSince, noteLoaded, noteShown } from '@/platform/browser/taps'
 export { compress } from '@/platform/pictures'
@@ -45,8 +45,10 @@ export {
   findScreen,
   goHome,
   hasUnsavedAbove,
+  isOpen,
   leave,
   onScreenLoad,
+  onStackChange,
   open,
   openGate,
   redirect,
@@ -56,6 +58,7 @@ export {
   topScreen,
 } from '@/platform/screens/stack'
 export {
+  anyScreen,
   exposeOperations,
   onHide,
   onLeave,
@@ -67,6 +70,7 @@ export {
   onShare,
   onShow,
   onUnload,
+  undisturbed,
   useBar,
   useDelayedBack,
   useOptions,

@@ -21,10 +21,11 @@ class InView {
 test('an end that stays in view loads page after page, but asks no more after a failure', async () => {
   vi.stubGlobal('IntersectionObserver', InView)
   const sizes = [2, 2, 0, 2, 1]
+  let id = 0
   const load = vi.fn(async () => {
     const size = sizes.shift()
     if (!size) throw new Error('offline')
-    return { Code: 0, Data: null, rows: Array.from({ length: size }, () => ({})) }
+    return { Code: 0, Data: null, rows: Array.from({ length: size }, () => ({ Id: ++id })) }
   })
   const screen = defineComponent(() => {
     const list = usePagedList(load, { pageSize: 2 })

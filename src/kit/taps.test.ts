@@ -2,6 +2,8 @@ import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { usePagedList } from '@/common/usePagedList'
 import { open, pause, relaunch, showMessage } from '@/common/wxp'
+import QvCount from '@/components2/qv-count/qv-count.vue'
+import QvSelect from '@/components2/qv-select/qv-select.vue'
 import Overlay from '@/components2/shared/Overlay.vue'
 import { showScreens } from '@/components2/shared/testing'
 import DialogHost from '@/platform/browser/DialogHost.vue'
@@ -14,6 +16,9 @@ const COUPON = 'pages/goods/coupon'
 
 const heard: string[] = []
 const isAsking = ref(false)
+const isListOpen = ref(false)
+/** Codes that were scanned ahead. */
+const scanned = ref<string[]>([])
 let arrive: () => void = () => undefined
 
 const button = (name: string, act?: () => unknown) => {
@@ -40,6 +45,8 @@ const goods = defineComponent(() => {
     heard.push(code)
     codes.value = codes.value.filter((one) => one !== code)
   }
+  const close = () => (isListOpen.value = false)
+  const confirm = () => heard.push(...scanned.value.splice(0, 1))
   return () => [
     button('日用品', () => reload({ kind: '日用品' })),
     h(
@@ -50,6 +57,8 @@ const goods = defineComponent(() => {
     codes.value.map((code, key) =>
       h(RemoveButton, { key, onRemove: () => takeCode(code) }, () => code),
     ),
+    h(QvSelect, { modelValue: isListOpen.value, data: [{ Id: 1, Name: '指定' }], onSelect: close }),
+    scanned.value.slice(0, 1).map((code) => h(QvCount, { key: code, onConfirm: confirm })),
     button('优惠券', () => open(COUPON)),
     h(Overlay, { modelValue: isAsking.value }, () =>
       button('完成', () => (isAsking.value = false)),
@@ -83,6 +92,7 @@ beforeEach(async () => {
 test.each([
   ['a question uncovers', '确定', '可乐', () => void showMessage('已兑换')],
   ['a dialog uncovers', '完成', '可乐', () => void (isAsking.value = true)],
+  ['a drop-down list uncovers', '指定', '可乐', () => void (isListOpen.value = true)],
   ['a screen brings', '优惠券', '说明'],
   ['has loaded', '日用品', '香皂'],
   ['takes the place of a row', '可乐', '雪碧'],
@@ -117,4 +127,19 @@ test('whoever means what they tap is never held up', async () => {
     await tap('确定')
     await answer
   }
+})
+
+test('whoever confirms what was scanned ahead is only kept from a double tap', async () => {
+  scanned.value = ['一', '二', '三']
+  heard.length = 0
+  await tap('确定')
+  await vi.waitUntil(() => heard.length === 1, { interval: 5 })
+  await tap('确定')
+  await pause(200)
+  expect(heard).toEqual(['一'])
+  await tap('确定')
+  await vi.waitUntil(() => heard.length === 2)
+  await pause(200)
+  await tap('确定')
+  await vi.waitUntil(() => heard.length === 3)
 })

@@ -1,6 +1,7 @@
 import { nextTick, type Component } from 'vue'
 import { beforeEach, vi } from 'vitest'
 import type { Backend } from '../../backend/server'
+import { keepEarlyScans } from '@/bll/scan'
 import { currentRoute, open, pause, relaunch, type Options } from '@/common/wxp'
 import { showScreens, tap } from '@/components2/shared/testing'
 import { browserPlatform } from '@/platform/browser/browserPlatform'
@@ -22,7 +23,12 @@ export function runScreens(screens: Record<string, Component | undefined>) {
     Object.fromEntries(entries.map(([route, screen]) => [pathOf(route), screen ?? (() => null)])),
   )
   const modal = vi.fn<Dialogs['modal']>(async () => true)
-  beforeEach(() => void modal.mockReset())
+  beforeEach(async () => {
+    modal.mockReset()
+    // What the screen of the test before says would meet a wait.
+    relaunch(HOME)
+    await nextTick()
+  })
   usePlatform({ dialogs: { ...browserPlatform.dialogs, modal } })
   const told = () => modal.mock.calls.map(([{ title, content }]) => title || content)
   return {
@@ -105,6 +111,7 @@ export async function confirmed(): Promise<string> {
 
 /** Gives the terminal a scanner. The function reads a code with it. */
 export function connectScanner() {
+  keepEarlyScans()
   let read: (code: string) => void = () => undefined
   usePlatform({ scanner: { listen: (heard) => ((read = heard), () => undefined) } })
   return (code: string) => read(code)

@@ -4,6 +4,7 @@ import { CacheType, PrintPaper } from '@/common/enums'
 import { getCacheSycn, setCacheSycn } from '@/common/newCache'
 import { session, type PrinterChoice } from '@/common/session'
 import { platform, type BluetoothPrinter } from '@/common/wxp'
+import { encodeGb18030 } from '@/platform/gb18030'
 
 /**
  * How many columns of a ticket a text takes. Punctuation as wide as a character counts for one,
@@ -25,16 +26,21 @@ export const ComputeSpaceByStr = (text: string) => blanks(widthOf(text))
 export const ExceptionSpaceByStr = (value: string | number, width: number) =>
   blanks(width - widthOf(String(value)))
 
+/** What printers give a sign, which would break a line once more where it is wider than was reckoned. */
+const printedWidth = (sign: string) => Math.max(widthOf(sign), encodeGb18030(sign).length)
+
 /** The text in lines of at most so many columns. */
 export function getMultLineStr(text: string | null | undefined, width: number): string {
   if (!text || width <= 0) return ''
-  const lines = ['']
-  for (const sign of text) {
-    const line = lines.at(-1) ?? ''
-    if (line && widthOf(line + sign) > width) lines.push(sign)
-    else lines[lines.length - 1] = line + sign
-  }
-  return lines.join('\r\n')
+  let column = 0
+  return [...text]
+    .map((sign) => {
+      const own = printedWidth(sign)
+      const isBroken = column > 0 && column + own > width
+      column = isBroken ? own : column + own
+      return isBroken ? `\r\n${sign}` : sign
+    })
+    .join('')
 }
 
 const kept = <T>(id: string) => getCacheSycn<T>(id, CacheType.system)

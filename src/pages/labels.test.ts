@@ -48,8 +48,6 @@ async function begin(route: string, options = {}) {
   relaunch(route, options)
   await nextTick()
   await element('.search-cart')
-  // The terminal's scanner starts a moment after the screen.
-  await pause(60)
 }
 
 const saves = ({ received }: Awaited<ReturnType<typeof loggedInBackend>>) =>
@@ -152,7 +150,6 @@ test('only a pack that weighs the same joins labels that are still to come', asy
   await tap('保存')
   await isOn(PACKS_SAVED)
   back()
-  await pause(60)
   read('2120247012807')
   await shown('重量：1.000')
   await shown('共0件商品')

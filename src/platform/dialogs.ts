@@ -1,5 +1,6 @@
 import { platform } from './platform'
 import { inTurn } from './questions'
+import type { Screen } from './screens/screen'
 import { ALLOW_IN_SETTINGS, type ModalContent } from './services'
 
 export { isAsking } from './questions'
@@ -76,18 +77,28 @@ async function playToasts() {
 }
 
 const HIDE_DELAY = 50
-const holders = new Map<symbol, string>()
-/** Those of them that wait for the operator. */
-const waiting = new Set<symbol>()
+
+interface Waiting {
+  title: string
+  /** The screen that only reads something: whoever leaves it waits for that no longer. */
+  reader?: Screen
+  /** Told when that has happened. */
+  left?: () => void
+  /** Works without a login, and so for the login screen too. */
+  needsNoLogin?: boolean
+}
+
+const holders = new Map<symbol, Waiting>()
+let isLoggingIn = false
 
 /**
  * Holds the loading indicator, which blocks every tap, and returns the function that lets go.
  * It stays for as long as anybody holds it, so a finished request never lifts a screen's mask.
  */
-export function showLoading(title = '加载中..'): () => void {
+export function showLoading(title = '加载中..', how: Omit<Waiting, 'title'> = {}): () => void {
   const holder = Symbol(title)
-  holders.set(holder, title)
-  platform.dialogs.loading(title)
+  holders.set(holder, { title, ...how })
+  drawLoading()
   return () => {
     // Requests often follow one another; the delay keeps the indicator from flickering.
     if (holders.delete(holder)) setTimeout(drawLoading, HIDE_DELAY)
@@ -95,19 +106,32 @@ export function showLoading(title = '加载中..'): () => void {
 }
 
 function drawLoading() {
-  const shown = [...holders].findLast(([holder]) => !waiting.has(holder))
-  platform.dialogs.loading(shown?.[1] ?? '')
+  const shown = [...holders.values()].filter(({ needsNoLogin }) => needsNoLogin || !isLoggingIn)
+  const mayLeave = shown.every(({ reader }) => reader)
+  platform.dialogs.loading(shown.at(-1)?.title ?? '', mayLeave)
 }
 
-/** Whoever holds the indicator now waits for the operator, who must be able to tap meanwhile. */
-export async function withoutLoading<T>(ask: () => Promise<T>): Promise<T> {
-  const held = [...holders.keys()]
-  for (const holder of held) waiting.add(holder)
+/** The operator leaves these screens, and with them whatever they were only reading. */
+export function stopWaiting(isLeft: (reader: Screen) => boolean) {
+  for (const [holder, { reader, left }] of holders) {
+    if (!reader || !isLeft(reader)) continue
+    holders.delete(holder)
+    left?.()
+  }
+  drawLoading()
+}
+
+/**
+ * Asks for a login on a screen of its own. Whoever waits for that leaves the screen free, also who
+ * joins them while it is open.
+ */
+export async function whileLoggingIn<T>(ask: () => Promise<T>): Promise<T> {
+  isLoggingIn = true
   drawLoading()
   try {
     return await ask()
   } finally {
-    for (const holder of held) waiting.delete(holder)
+    isLoggingIn = false
     drawLoading()
   }
 }

@@ -32,8 +32,11 @@ export interface Dialogs {
   actionSheet(items: string[], title: string): Promise<number>
   /** Shows the text until the next one; an empty text takes it away. */
   toast(text: string): void
-  /** Shows the indicator and blocks taps; an empty title takes both away. */
-  loading(title: string): void
+  /**
+   * Shows the indicator and blocks taps, but for the way back if the operator `mayLeave`; an empty
+   * title takes both away.
+   */
+  loading(title: string, mayLeave: boolean): void
   /** The operator pressed "back": closes the open modal or sheet, and tells whether there was one. */
   dismiss(): boolean
 }
@@ -128,6 +131,8 @@ interface System {
   openUrl(url: string): void
   /** Opens the app's page of the phone's settings; false where an app can't do that. */
   openSettings(): boolean
+  /** Keeps the phone from going dark until the returned function is called. */
+  keepAwake(): () => void
 }
 
 export interface SystemInfo {

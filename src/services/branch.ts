@@ -1,4 +1,4 @@
-import { call, withRows, type Rows, type Sort } from '@/bll/call'
+import { call, listCall, type PageAsk, type Sort } from '@/bll/call'
 import { unconfirmed } from '@/bll/unconfirmed'
 import { isRt } from '@/common/edition'
 import type { BranchRecord, WarehouseRecord } from '@/common/records'
@@ -49,8 +49,6 @@ export const getDBBranch = call<{ ShowZb?: boolean }, BranchRecord[], Branches>(
 
 export interface BranchQuery {
   Query?: string
-  PageIndex?: number
-  PageSize?: number
   IsBranchGrant?: boolean
   IsSupervision?: boolean
   /** Adds an entry with the code "ALL". */
@@ -62,13 +60,12 @@ export interface BranchQuery {
   Sort?: Sort
 }
 
-export const queryBranch = call<BranchQuery, unknown, Rows<BranchRecord>>({
+export const queryBranch = listCall<BranchQuery & PageAsk, BranchRecord>({
   name: '门店查询',
   key: 'queryBranch',
   newer: 'api/v1/branch/query',
   cacheTime: 6000,
   useCache: true,
-  answer: withRows(),
 })
 
 export const queryBranchDetail = call<
@@ -83,16 +80,9 @@ export const queryBranchDetail = call<
   useCache: true,
 })
 
-export const queryWarehouse = call<{ BranchId: number }, unknown, Rows<WarehouseRecord>>({
+export const queryWarehouse = listCall<{ BranchId: number } & PageAsk, WarehouseRecord>({
   name: '查询仓库',
   key: 'queryWarehouse',
   newer: unconfirmed.warehouses,
-  ask: ({ BranchId }) => ({
-    BranchId,
-    Query: '',
-    PageIndex: 0,
-    PageSize: 999,
-    Sort: [{ Name: 'Code', Direction: true }],
-  }),
-  answer: withRows(),
+  ask: (query) => ({ ...query, Query: '', Sort: [{ Name: 'Code', Direction: true }] }),
 })

@@ -28,12 +28,12 @@ export const queryAllSheet = listCall<SheetListQuery, SheetRow>({
   ...path('QueryAllSheet'),
   rowsField: 'Sheets',
   cacheTime: 180,
-  ask: ({ SheetNo, Status, begin, end }) => ({
+  ask: ({ SheetNo, Status, begin, end, PageSize }) => ({
     SheetNo: SheetNo.replaceAll('-', ''),
     Status,
     StartDate: begin,
     EndDate: endOf(end),
-    PageSize: 20,
+    PageSize,
   }),
   answer: (reply) => ({
     ...reply,

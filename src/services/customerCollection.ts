@@ -239,12 +239,11 @@ export interface PaymentWay {
   Name: string
 }
 
-/** All ways in which the tenant is paid. */
-export const queryPaymentList = call<void, unknown, { rows: PaymentWay[] }>({
+/** The ways in which the tenant is paid. */
+export const queryPaymentList = listCall<PageAsk, PaymentWay>({
   name: '获取支付方式信息列表',
   key: 'queryPaymentList',
   newer: 'api/v1/Payment/querypayment',
   showLoading: false,
-  ask: () => ({ PageIndex: 0, PageSize: 50, Type: 1 }),
-  answer: withRows(),
+  ask: (page) => ({ ...page, Type: 1 }),
 })

@@ -12,7 +12,7 @@ test.each([
   session.reportselectBranchId = 7
   const days = { begin: '2026-03-01', end: '2026-03-02' }
   await getQueryAllSheet({ SheetNo: '', Status: -1, PageIndex: 0, ...days })
-  await getQueryBatchNoDetail({ SheetId: 1, PageIndex: 1, PageSize: 10 })
+  await getQueryBatchNoDetail({ SheetId: 1, PageIndex: 1 })
   const [sheets, differences] = backend.received.map(({ params }) => params)
   expect(sheets).toMatchObject({
     BranchId: branch ?? session.branchId,

@@ -127,7 +127,6 @@ export const getQueryBatchNoDetail = listCall<
   ...long,
   rowsField: 'BatchNoDetail',
   cacheTime: 180,
-  ask: (query) => ({ ...query, PageSize: 20 }),
   answer(reply) {
     formatImage(reply.rows)
     const rows = reply.rows.map((line) => ({ ...line, Qty: line.CheckQty, Price: line.CostPrice }))

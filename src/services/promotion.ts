@@ -133,14 +133,14 @@ export const getPmtList = listCall<SheetListQuery & { RuleNo: string }, SheetRow
   name: '获取促销单列表',
   key: 'getPmtList',
   newer: 'api/v1/PubPlanSheet/Index',
-  ask: ({ RuleNo, SheetNo, Status, begin, end, PageIndex }) => ({
+  ask: ({ RuleNo, SheetNo, Status, begin, end, PageIndex, PageSize }) => ({
     RuleNo,
     PlanNo: withoutDashes(SheetNo).trim(),
     ApproveFlag: Status === STOPPED.here ? STOPPED.there : Status,
     BeginDate: begin,
     EndDate: end,
     PageIndex,
-    PageSize: 20,
+    PageSize,
     Sort: [{ Name: 'OperDate', Direction: false }],
   }),
   answer(reply) {

@@ -108,7 +108,7 @@ export const QueryTransferScaleItem = listCall<
   { ResultType?: number }
 >({
   ...row('传秤商品查询', 'QueryTransferScaleItem'),
-  ask: ({ isPrecise, ...query }) => ({ ...query, PageSize: 100, IsPreciseQuery: isPrecise }),
+  ask: ({ isPrecise, ...query }) => ({ ...query, IsPreciseQuery: isPrecise }),
   answer: withImages,
 })
 

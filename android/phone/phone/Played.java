@@ -1,6 +1,7 @@
 package phone;
 
 import android.bluetooth.BluetoothAdapter;
+import android.bluetooth.le.BluetoothLeScanner;
 import android.content.BroadcastReceiver;
 import android.content.Context;
 import android.content.Intent;
@@ -67,6 +68,14 @@ public final class Played {
   public static volatile int narrowerSide = 411;
   /** Bytes until the printer goes out of reach. Below 0 it asks for its code, which nobody enters. */
   public static volatile int printerPatience = Integer.MAX_VALUE;
+
+  /** Once it is off, the phone still takes what is to be printed for a while. */
+  public static volatile boolean isPrinterOn = true;
+  /** How long each address of a server takes to connect, in milliseconds. */
+  public static volatile int[] addresses = {0};
+  public static volatile boolean isKeptAwake;
+  /** Bytes that the history of the page takes. */
+  public static volatile int historySize;
 
   private static final PrintStream out = System.out;
   private static final Map<Integer, Answer> answers = new ConcurrentHashMap<>();
@@ -172,6 +181,10 @@ public final class Played {
   }
 
   public static void takePhoto(Intent camera) {
+    if (!camera.grants(Intent.FLAG_GRANT_WRITE_URI_PERMISSION)
+        || !camera.grants(Intent.FLAG_GRANT_READ_URI_PERMISSION)) {
+      throw new SecurityException("Some cameras read their photo again");
+    }
     try {
       Uri place = (Uri) camera.extras.get(MediaStore.EXTRA_OUTPUT);
       Files.copy(new File(folder, "photo").toPath(), fileOf(place).toPath(),
@@ -215,6 +228,23 @@ public final class Played {
         }
         case "location" -> isLocationOn = event.getBoolean("location");
         case "printer" -> printerPatience = event.getInt("printer");
+        case "printerOn" -> {
+          isPrinterOn = event.getBoolean("printerOn");
+          BluetoothLeScanner.report();
+        }
+        case "untouched" -> {
+          // For so long that a phone goes dark.
+          boolean goesDark = !isKeptAwake;
+          if (goesDark) call("onStop");
+          tell("dark", goesDark);
+        }
+        case "addresses" -> {
+          JSONArray delays = event.getJSONArray("addresses");
+          int[] all = new int[delays.length()];
+          for (int index = 0; index < all.length; index++) all[index] = delays.getInt(index);
+          addresses = all;
+        }
+        case "historySize" -> historySize = event.getInt("historySize");
         case "webView" -> lacksWebView = !event.getBoolean("webView");
         case "narrowerSide" -> {
           narrowerSide = event.getInt("narrowerSide");
@@ -315,7 +345,7 @@ public final class Played {
     @Override
     protected URLConnection openConnection(URL url) throws IOException {
       needThread(false);
-      return new URL(System.getProperty("backend") + url.getFile()).openConnection();
+      return new PlayedConnection(url, new URL(System.getProperty("backend") + url.getFile()));
     }
   }
 

@@ -24,7 +24,16 @@ export function takeRecognised(file: GoodsFile, { goods, isSpoken, supplier }: R
   if (UnitId) Object.assign(file, { UnitId, UnitName })
 }
 
-function told({ SalePrice, PurcPrice, Specification }: RecognisedGoods): StoredGoods {
-  const fields = Object.entries({ SalePrice, PurcPrice, Specification })
-  return Object.fromEntries(fields.filter(([, value]) => value))
-}
+const TOLD = [
+  'SalePrice',
+  'PurcPrice',
+  'Specification',
+  'MeasureFlag',
+  'CategoryId',
+  'CategoryName',
+  'VendorId',
+  'VendorName',
+] as const
+
+const told = (goods: RecognisedGoods): StoredGoods =>
+  Object.fromEntries(TOLD.filter((field) => goods[field]).map((field) => [field, goods[field]]))

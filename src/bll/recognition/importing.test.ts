@@ -94,6 +94,15 @@ test.each<[what: string, goods: object, told: ReadGoods[], line: object, remark:
     { Qty: 24, Price: 3 },
     '单价是 2，单据单价是 3',
   ],
+  // Some back ends give the goods another id.
+  ['boxes of another id', { ...soda, ItemId: 9 }, [read(10, '箱', 48)], { Qty: 240, Price: 2 }, ''],
+  [
+    'a price that follows from the amount',
+    soda,
+    [{ ...read(24, '瓶', 3.5), Amount: 84, Doubt: 'reckoned' }],
+    { Price: 3.5, Amount: 84 },
+    '商品：单价由金额算出，请核对数量',
+  ],
   ['parts of a unit', fruit, [read(0.125, '吨')], { Qty: 125 }, ''],
   ['a foreign unit', fruit, [read(3, '袋')], { Qty: 3 }, '“袋”，档案单位是“kg”'],
   ['boxes of unknown size', { UnitName: '瓶' }, [read(3, '箱')], { Qty: 3 }, '“箱”'],
@@ -117,6 +126,16 @@ test.each<[what: string, goods: object, told: ReadGoods[], line: object, remark:
   expect(lines?.[0]).toMatchObject(line)
   expect(modal).toHaveBeenCalledTimes(remark ? 1 : 0)
   expect(modal.mock.calls[0]?.[0].content ?? '').toContain(remark)
+})
+
+test('prices on file count where none was read, but only if the operator wants that', async () => {
+  const send = backend(soda)
+  modal.mockResolvedValueOnce(false)
+  expect(await importRead([{ ...read(2), Doubt: 'unread' }, read(1)], send, '进价')).toBeUndefined()
+  expect(modal.mock.lastCall?.[0].content).toBe('商品“商品”的单价未能识别，按档案进价录入？')
+  expect(send).not.toHaveBeenCalled()
+  expect(await importRead([{ ...read(2), Doubt: 'unprinted' }], send)).toMatchObject([{ Price: 3 }])
+  expect(modal.mock.lastCall?.[0].content).toBe('单据上没有单价，按档案价格录入？')
 })
 
 test('goods that the import leaves out are named, and a refusal brings no lines', async () => {

@@ -4,8 +4,9 @@ import { toNothing } from '@/common/failures'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
 import type { ResponseEnvelope } from '@/common/records'
 import { succeeded } from '@/common/succeeded'
-import { showMessage } from '@/common/wxp'
+import { showMessage, showModal } from '@/common/wxp'
 import type { ImportItem } from '@/services/ocr'
+import { priceTroubles, type PriceDoubt } from './figures'
 import { ratioOf } from './measures'
 import { amountTrouble } from './products'
 
@@ -19,6 +20,8 @@ export interface ReadGoods {
   Price?: number
   /** What they came to on paper, which tells for which one. */
   Amount?: number
+  /** Of the price, unless the operator has seen to it. */
+  Doubt?: PriceDoubt
   /** What was counted; nothing for the goods' own unit. */
   UnitName?: string
 }
@@ -27,22 +30,29 @@ type Import = (items: ImportItem[]) => Promise<ResponseEnvelope<DocumentLine[] |
 
 /**
  * Has a back end make lines of what was read, one for each goods. Before they go on, the operator is
- * told where they aren't what was read. Nothing when the import failed.
+ * told where they aren't what was read. Nothing when the import failed, or the operator would rather
+ * fill in the prices that are missing.
  */
 export async function importRead(
   read: ReadGoods[],
   send: Import,
+  priceName = '价格',
 ): Promise<DocumentLine[] | undefined> {
+  if (!(await mayTakeFilePrices(read, priceName))) return undefined
   const groups = new Map<number, ReadGoods[]>()
   for (const goods of read) groups.set(goods.Id, [...(groups.get(goods.Id) ?? []), goods])
   const items = [...groups.values()].map(itemOf)
   const reply = await send(items).catch(toNothing)
   if (!succeeded(reply)) return undefined
   const remarks: string[] = []
+  const arrived = new Set<ImportItem>()
   const lines = (reply.Data ?? []).map((line) => {
-    const item = items.find(({ Id }) => Id === goodsIn(line))
+    const item =
+      items.find(({ Id }) => Id === goodsIn(line)) ??
+      items.find(({ Code }) => Code === line.ItemCode)
     const told = item && groups.get(item.Id)
     if (!told) return line
+    arrived.add(item)
     const own = inOwnUnit(line, item, told, remarks)
     if (!Number(own.Qty)) {
       const counts = told.map(({ Qty, UnitName = '' }) => `${Qty}${UnitName}`).join('、')
@@ -50,11 +60,22 @@ export async function importRead(
     }
     return own
   })
-  const arrived = new Set(lines.map(goodsIn))
-  const missing = [...groups].filter(([id]) => !arrived.has(id)).map(([, [goods]]) => goods?.Name)
+  const missing = items
+    .filter((item) => !arrived.has(item))
+    .map(({ Id }) => groups.get(Id)?.[0]?.Name)
   if (missing.length > 0) remarks.push(`未能导入：${missing.join('、')}`)
   if (remarks.length > 0) await showMessage(remarks.join('\n'), '请核对以下商品')
   return lines
+}
+
+/** Where a paper has no price to read, the one on file counts, but never unasked. */
+async function mayTakeFilePrices(read: ReadGoods[], priceName: string): Promise<boolean> {
+  const priceless = read.filter(({ Price, Doubt }) => Doubt && Price === undefined)
+  if (priceless.length === 0) return true
+  const names = priceless.map(({ Name }) => Name).join('”、“')
+  const isUnread = priceless.some(({ Doubt }) => Doubt === 'unread')
+  const reason = isUnread ? `商品“${names}”的单价未能识别` : '单据上没有单价'
+  return showModal({ content: `${reason}，按档案${priceName}录入？` })
 }
 
 const nameOf = ({ ItemName }: DocumentLine, [first]: ReadGoods[]) => ItemName || first?.Name
@@ -119,7 +140,7 @@ function factorOf(read = '', { UnitName, PackFactor = 1 }: DocumentLine): number
 }
 
 /** What one of its own unit costs, and all of them; `trouble` where the paper contradicts itself. */
-function worthOf({ Qty, Price, Amount }: ReadGoods, factor = 1) {
+function worthOf({ Qty, Price, Amount, Doubt }: ReadGoods, factor = 1) {
   if (Price === undefined) return { amount: 0 }
   const trouble = amountTrouble(Qty, Price, Amount)
   // Beside boxes may stand what a bottle costs.
@@ -127,5 +148,9 @@ function worthOf({ Qty, Price, Amount }: ReadGoods, factor = 1) {
     return { price: reckoned('PriceFormat', Price), amount: Amount ?? 0 }
   }
   const amount = trouble || Amount === undefined ? times(Qty, Price) : Amount
-  return { price: reckoned('PriceFormat', Price / factor), amount, trouble }
+  return {
+    price: reckoned('PriceFormat', Price / factor),
+    amount,
+    trouble: trouble ?? (Doubt && priceTroubles[Doubt]),
+  }
 }

@@ -27,6 +27,12 @@ const DEFAULTS = [
 /** Of these, what was read comes first. */
 const UNLESS_READ = ['CategoryId', 'Specification', 'PurcPrice', 'SalePrice']
 
+/** Of the tenant's unit with this name, for the editor of a new goods; nothing where it has none. */
+export async function unitIdOf(name?: string): Promise<number | undefined> {
+  const units = await getUnite(undefined, true).catch(toNothing)
+  return succeeded(units) ? units.rows.find(({ Name }) => Name === name)?.Id : undefined
+}
+
 /**
  * Files recognised goods, all or none, filled up from the tenant's settings and checked by its rules.
  * Tells whether they were filed, and the operator why not.

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
-import { goodsNamed, parseRecognitionResult, readNumber, troubleOf, withGoods } from './products'
+import { readNumber } from './figures'
+import {
+  goodsNamed,
+  parseRecognitionResult,
+  troubleOf,
+  withGoods,
+  type RecognizedProduct,
+} from './products'
 
 const line = (fields: object) => ({ Data: { itemlist: [fields] } })
 
@@ -27,6 +34,24 @@ test.each<[what: string, reply: Record<string, unknown>, expected: object[]]>([
     line({ qty: -2, price: '-1.44', saleprice: '—3', amount: '| -34.56' }),
     [{ qty: -2, price: 1.44, saleprice: 3, amount: 34.56 }],
   ],
+  [
+    'prices that nobody can read',
+    {
+      Data: {
+        itemlist: [
+          { qty: 24, price: '3.5O', amount: 84, saleprice: '1,280' },
+          { qty: 2, price: '赠品', saleprice: '12.8O' },
+          { qty: 1, price: 4 },
+        ],
+      },
+    },
+    [
+      { price: 3.5, saleprice: 1280, doubts: { price: 'reckoned' } },
+      { price: undefined, doubts: { price: 'unread', saleprice: 'unread' } },
+      { price: 4, doubts: { price: undefined, saleprice: 'unread' } },
+    ],
+  ],
+  ['no prices', line({ qty: 1 }), [{ doubts: { price: 'unprinted', saleprice: 'unprinted' } }]],
   ['nothing', { Data: {} }, []],
 ])('a reply with %s', async (_, reply, expected) => {
   await loggedInBackend()
@@ -40,17 +65,21 @@ test.each([
   ['￥.50', 0.5],
   ['1,234.50', 1234.5],
   ['— 2', -2],
+  ['×5', 5],
+  ['x5', 5],
+  ['共5', 5],
   // Any of these may be another number.
   ['1,000', undefined],
   ['1 2', undefined],
   ['1O', undefined],
   ['l2瓶', undefined],
   ['2箱6瓶', undefined],
+  ['B5', undefined],
 ])('"%s" is read as %s', (text, value) => {
   expect(readNumber(text).value).toBe(value)
 })
 
-test.each([
+test.each<[fields: Partial<RecognizedProduct>, trouble?: string]>([
   [{}, '系统无此产品，请调整'],
   [{ Id: 1 }, '数量未能识别，请填写'],
   [{ Id: 1, qty: -2 }, '数量未能识别，请填写'],
@@ -58,6 +87,9 @@ test.each([
   // 100 for 24, with the price rounded to the fen.
   [{ Id: 1, qty: 24, price: 4.17, amount: 100 }, undefined],
   [{ Id: 1, qty: 1 }, undefined],
+  [{ Id: 1, qty: 1, doubts: { price: 'unprinted' } }, undefined],
+  [{ Id: 1, qty: 1, doubts: { price: 'unread' } }, '单价未能识别，请填写'],
+  [{ Id: 1, qty: 1, price: 2, doubts: { price: 'reckoned' } }, '单价由金额算出，请核对数量'],
 ])('the trouble with %o', (fields, trouble) => {
   expect(troubleOf({ name: '', code: '', barcode: '', ...fields })).toBe(trouble)
 })

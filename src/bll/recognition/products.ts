@@ -1,9 +1,16 @@
 import { toNothing } from '@/common/failures'
-import { halfWidth, plainNumber } from '@/common/numberEntry'
 import { formatFloatOfNum, times } from '@/common/numberFormat'
 import { showMessage, TransportError } from '@/common/wxp'
 import { judgeIsNewItem2, type CheckedGoods } from '@/services/ocr'
 import { getUnite } from '@/services/product'
+import {
+  priceFrom,
+  priceReader,
+  priceTroubles,
+  readNumber,
+  readPrice,
+  type PriceDoubt,
+} from './figures'
 import { readSentences } from './sentences'
 
 /** A goods as a recording or a photo named it. What couldn't be read is missing. */
@@ -19,6 +26,8 @@ export interface RecognizedProduct {
   price?: number
   saleprice?: number
   amount?: number
+  /** Of a photo's prices, until the operator has seen to them. Speech needs none. */
+  doubts?: { price?: PriceDoubt; saleprice?: PriceDoubt }
   /** Of the goods on file; nothing where there is none. */
   Id?: number | null
   /** What new goods get besides. */
@@ -29,37 +38,12 @@ export interface RecognizedProduct {
 
 type Told = Record<string, unknown>
 
-/** Letters that recognition takes 0 and 1 for. */
-const LIKE_DIGITS = '[oOiIl|]'
-const NUMBER = /^(\D*?)(\.?\d[\d.,]*)(.*)$/s
-const DOUBTFUL = new RegExp(`${LIKE_DIGITS}$`)
-const GOES_ON = new RegExp(`^${LIKE_DIGITS}|\\d`)
-
-/**
- * The number in a recognised text, and the unit that may stand behind it: "12件", "￥3.50". What could
- * be another number gives none, such as "1,000", "1 2" and "1O": the operator has to say what it is.
- */
-export function readNumber(told: unknown): { value?: number; unit: string } {
-  const text = halfWidth(String(told ?? ''))
-  const [, before = '', number = '', unit = ''] = NUMBER.exec(text) ?? []
-  if (!number || DOUBTFUL.test(before) || GOES_ON.test(unit)) return { unit: '' }
-  const value = Number(plainNumber(number))
-  const isNegative = /[-–—]\s*$/.test(before)
-  return { value: Number.isNaN(value) ? undefined : isNegative ? -value : value, unit: unit.trim() }
-}
-
-/** What a recognised price or amount says. A stroke before it is the line of its table. */
-export function readPrice(told: unknown): number | undefined {
-  const { value } = readNumber(told)
-  return value && Math.abs(value)
-}
-
 /** The goods in a recognition's reply, wherever it has them. */
 export async function parseRecognitionResult(reply: Told): Promise<RecognizedProduct[]> {
   const data = reply.Data as Told | null | undefined
   const places = [data?.itemlist, reply.Items, data?.Items, reply.itemlist, reply.Text, reply]
   const told = places.find((place) => Array.isArray(place) || (place && typeof place === 'string'))
-  if (Array.isArray(told)) return told.filter(Boolean).map(readProduct)
+  if (Array.isArray(told)) return readProducts(told.filter(Boolean))
   return typeof told === 'string' ? readText(told) : []
 }
 
@@ -70,12 +54,27 @@ export async function readText(text: string): Promise<RecognizedProduct[]> {
   return readSentences(text, names).map((goods) => ({ ...goods, code: '', barcode: '' }))
 }
 
+function readProducts(lines: Told[]): RecognizedProduct[] {
+  // Some services write 0 where they have read none.
+  const priceIn = (told: Told) => told.price || told.Price || undefined
+  const salePriceIn = (told: Told) => told.saleprice || undefined
+  const readCost = priceReader(lines.map(priceIn))
+  const readSalePrice = priceReader(lines.map(salePriceIn))
+  return lines.map((told) => {
+    const product = readProduct(told)
+    const { price, doubt } = readCost(priceIn(told), product)
+    const sale = readSalePrice(salePriceIn(told))
+    const doubts = { price: doubt, saleprice: sale.doubt }
+    return completed({ ...product, price, saleprice: sale.price, doubts })
+  })
+}
+
 function readProduct(told: Told): RecognizedProduct {
   const first = (...names: string[]) => names.map((name) => told[name]).find(Boolean)
   const text = (...names: string[]) => String(first(...names) ?? '').trim()
   const { value: qty, unit } = readNumber(first('qty', 'Qty', 'quantity', 'Quantity'))
   const code = text('itemno', 'itemNo', 'code', 'Code', 'Barcode', 'barcode')
-  return completed({
+  return {
     name: text('itemname', 'itemName', 'Name', 'name'),
     code,
     barcode: text('barcode', 'Barcode') || code,
@@ -83,27 +82,24 @@ function readProduct(told: Told): RecognizedProduct {
     // The column may tell in what the goods are sold, beside "10箱".
     unit: unit || text('unit', 'Unit'),
     itemsize: text('itemsize', 'itemSize'),
-    price: readPrice(first('price', 'Price')),
-    saleprice: readPrice(told.saleprice),
-    amount: readPrice(first('amount', 'Amount')),
-  })
+    amount: readPrice(first('amount', 'Amount')).value,
+  }
 }
 
 /** Of price and amount, one follows from the other. */
 export function completed(product: RecognizedProduct): RecognizedProduct {
-  const { qty, price, amount } = product
+  const { qty, price = priceFrom(product), amount } = product
   if (!qty) return product
-  if (price === undefined && amount !== undefined) {
-    return { ...product, price: formatFloatOfNum(amount / qty, 4) }
-  }
-  return { ...product, amount: amount ?? (price && formatFloatOfNum(times(price, qty))) }
+  return { ...product, price, amount: amount ?? (price && formatFloatOfNum(times(price, qty))) }
 }
 
-/** Why the operator has to look at a line of a document, if they do. */
-export function troubleOf({ Id, qty, price, amount }: RecognizedProduct): string | undefined {
+/** Why the operator has to look at a line of a document, if they do. Not all documents have prices. */
+export function troubleOf(product: RecognizedProduct, hasPrice = true): string | undefined {
+  const { Id, qty, price, amount, doubts } = product
   if (!Id) return '系统无此产品，请调整'
   if (!isCounted(qty)) return '数量未能识别，请填写'
-  return amountTrouble(qty, price, amount)
+  const doubt = hasPrice && doubts?.price
+  return (doubt && priceTroubles[doubt]) || amountTrouble(qty, price, amount)
 }
 
 /** One of the three must have been misread where they don't fit. */

@@ -13,13 +13,15 @@ interface SpokenGoods {
 interface Told {
   said: string
   goods: SpokenGoods
+  /** The operator thought better of its amount: what follows may mean more than one thing. */
+  isTakenBack?: boolean
 }
 
 /** What holds other things, from the smallest. */
 const PACKS = ['盒包袋桶', '提条排盘板扎捆打', '箱件筐框篓篮']
 const PIECES =
   '瓶个只支罐卷份台把根颗枚粒杯本张双套串块棵听朵头尾片副对束壶碗网组盆株坛节枝管筒挂车'
-const UNITS = [...measureUnits, '整箱', ...PACKS.join(''), ...PIECES]
+export const usualUnits = [...measureUnits, '整箱', ...PACKS.join(''), ...PIECES]
 
 const DIGIT = '一二三四五六七八九'
 /** 两 is a number before a unit, and a unit after a number; 千 belongs to the 克 behind it. */
@@ -29,6 +31,10 @@ const NUMBER = String.raw`(?<!\d\.?)\d+(?:[.点]\d+)?|半|(?:${BEGINNING})(?:[�
 const BARE = new RegExp(`^(.*?)((?!一$)(?:${NUMBER})(元?))$`)
 /** A comma between thousands parts nothing. */
 const BETWEEN = /[、。;\n]|(?<!\d),|,(?!\d{3}(?!\d))/
+/** Stands between the pieces where the operator thought better of the last one. */
+const TAKEN_BACK = '不对'
+const TAKES_BACK =
+  /^(.*?)[哦噢啊呃嗯哎]*(?:不对|不是|(?:我?[说讲搞弄])?错了|改[成为])[啊哦呀]*(.*)$/
 
 /**
  * Reads what was said of goods: names with their quantities, as in "青菜5斤，白菜十五公斤". A quantity
@@ -38,11 +44,19 @@ export function readSentences(text: string, ownUnits: string[] = []): SpokenGood
   const amount = amountWith(ownUnits)
   const told: Told[] = []
   // Keyboards in Chinese mode type full-width digits and commas.
-  for (const part of text.normalize('NFKC').split(BETWEEN)) {
-    const said = part.replaceAll(',', '').trim()
-    if (!said) continue
-    const goods = readPiece(said, amount)
+  const parts = text.normalize('NFKC').split(BETWEEN)
+  for (const said of parts.flatMap((part) => piecesOf(part.replaceAll(',', '').trim(), amount))) {
     const last = told.at(-1)
+    if (said === TAKEN_BACK) {
+      if (last) Object.assign(last, { isTakenBack: true, goods: { ...last.goods, qty: undefined } })
+      continue
+    }
+    const instead = said.split(/(?:应该)?是/).map((piece) => readPiece(piece, amount))
+    if (last?.isTakenBack && instead.every(({ name }) => !name)) {
+      last.goods.unit = instead.at(-1)?.unit || last.goods.unit
+      continue
+    }
+    const goods = readPiece(said, amount)
     const whole = last && !goods.name && `${last.said} ${said}`
     const joined = whole && readPiece(whole, amount)
     if (last && joined && joined.name && goesOn(last, joined)) {
@@ -52,16 +66,26 @@ export function readSentences(text: string, ownUnits: string[] = []): SpokenGood
   return told.map(({ goods }) => goods)
 }
 
+/** Names may hold the words that take something back: these count only behind an amount or a pause. */
+function piecesOf(said: string, amount: RegExp): string[] {
+  const [, before = '', after] = TAKES_BACK.exec(said) ?? []
+  if (after === undefined || (before && !readAmount(before, amount))) return said ? [said] : []
+  return [...(before ? [before] : []), TAKEN_BACK, ...piecesOf(after.trim(), amount)]
+}
+
 /** Whether the last goods had no amount yet, or one that is a size or a part of the name. */
 function goesOn({ said, goods: { name, qty, unit } }: Told, joined: SpokenGoods): boolean {
   if (name === said) return true
-  if (qty === undefined || joined.qty === undefined) return false
+  // "国窖一五七三" is a name, though nobody could tell how many "一五七三瓶" are.
+  if (qty === undefined && !SPELLED_LAST.test(said)) return false
+  // Of "大米5kg，两三箱" the number is open, but not what is counted.
+  if (joined.qty === undefined && !joined.unit) return false
   return !unit || isMeasure(unit) || packOf(unit) < packOf(joined.unit)
 }
 
 /** A number with a unit at the end of a text. */
 function amountWith(ownUnits: string[]): RegExp {
-  const units = [...UNITS, ...ownUnits]
+  const units = [...usualUnits, ...ownUnits]
     .filter(Boolean)
     .toSorted((a, b) => b.length - a.length)
     .map((unit) => unit.replaceAll(/[$()*+.?[\\\]^{|}]/g, String.raw`\$&`))
@@ -112,22 +136,36 @@ function together(larger: SpokenGoods, { qty, unit }: SpokenGoods) {
 /** What a shortened end stands for: 一百五 is 一百五十. */
 const NEXT_UNIT: Record<string, string> = { 百: '十', 千: '百', 万: '千', 亿: '千万' }
 
+const BELOW_10000 = `(?:[${DIGIT}]千零?)?(?:[${DIGIT}]百零?)?(?:[${DIGIT}]?十零?)?[${DIGIT}]?`
+/** Places fall, and each is there once: 一百二百 and 五六十 are only about so many. */
+const WELL_FORMED = new RegExp(
+  `^(?:零|(?:${BELOW_10000}亿零?)?(?:${BELOW_10000}万零?)?${BELOW_10000})$`,
+)
+/** Digits said one by one belong to a name, or leave open how many there are: 三四五, 一五七三. */
+const SPELLED_LAST = new RegExp(`[零${DIGIT}]{3,}[^零${DIGIT}十百千万亿]*$`)
+/** With a 零 among them they are one number. */
+const SPELLED = new RegExp(`^(?=.*零)[零${DIGIT}]{2,}$`)
+const digitsOf = (text: string) => [...text].map((digit) => `零${DIGIT}`.indexOf(digit)).join('')
+
 function valueOf(number: string, unit: string): number | undefined {
   if (/\d/.test(number)) return Number(number.replace('点', '.'))
   if (number === '半') return 0.5
-  const [whole = '', fraction] = number.replaceAll(/[两俩]/g, '二').split('点')
-  // 两三 and 七八十 are only about so many, and nobody counts 两 by the hundred.
-  const spelled = new RegExp(`^(?![${DIGIT}]{2}$)[零${DIGIT}]{2,}$`).test(whole)
-  if (spelled && unit !== '两') {
-    return Number([...whole].map((digit) => `零${DIGIT}`.indexOf(digit)).join(''))
+  const [whole = '', fraction = ''] = number.replaceAll(/[两俩]/g, '二').split('点')
+  // Nobody counts 两 by the hundred.
+  if (SPELLED.test(whole) && unit !== '两') {
+    return numberIn(`${digitsOf(whole)}.${digitsOf(fraction)}`)
   }
-  if (new RegExp(`[${DIGIT}]{2}`).test(whole)) return undefined
+  if (!WELL_FORMED.test(whole)) return undefined
   const full = whole
     .replaceAll(new RegExp(`(?<![${DIGIT}])十`, 'g'), '一十')
     .replace(
       new RegExp(`([百千万亿])([${DIGIT}])$`),
       (end, place: string) => end + NEXT_UNIT[place],
     )
-  const value = Number(zhToNumber(fraction ? `${full}点${fraction}` : full))
+  return numberIn(zhToNumber(fraction ? `${full}点${fraction}` : full))
+}
+
+function numberIn(text: number | string): number | undefined {
+  const value = Number(text)
   return Number.isNaN(value) ? undefined : value
 }

@@ -27,7 +27,15 @@ function visit(label: string, text?: string) {
   input.dispatchEvent(new Event('blur'))
 }
 
-test.each<[typed: Record<string, string>, expected: object]>([
+test.each<[typed: Record<string, string>, expected: object, read?: object]>([
+  // Its amount alone stands on the paper.
+  [{ 数量: '25' }, { price: 4, amount: 100, doubts: undefined }, { doubts: { price: 'reckoned' } }],
+  [{ 单价: '5' }, { price: 5, amount: 120 }, { doubts: { price: 'reckoned' } }],
+  [
+    {},
+    { doubts: { price: 'unread' } },
+    { price: undefined, amount: undefined, doubts: { price: 'unread' } },
+  ],
   // Amounts on paper aren't always what the prices come to, and no field keeps a blank at the end.
   [{}, cola],
   [{ 数量: '10' }, { Id: 1, amount: 41.7 }],
@@ -38,10 +46,10 @@ test.each<[typed: Record<string, string>, expected: object]>([
     { 货号: '697', 品名: '芝麻糖' },
     { name: '芝麻糖', readName: undefined },
   ],
-])('with %j typed', async (typed, expected) => {
+])('with %j typed', async (typed, expected, read) => {
   await loggedInBackend()
   const onChange = vi.fn()
-  showWidget(ProductEdit, { product: cola, onChange })
+  showWidget(ProductEdit, { product: { ...cola, ...read }, onChange })
   for (const label of ['数量', '单价', '金额']) visit(label)
   for (const [label, text] of Object.entries(typed)) visit(label, text)
   await tap('确定')

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { platform, usePlatform } from '@/platform/platform'
 import { showWidget, tap, textsOf } from '../shared/testing'
 import QvSearch from './qv-search.vue'
@@ -38,10 +39,18 @@ test('the clear button speaks even when there is nothing to clear', async () => 
   expect(props.modelValue).toBe('')
 })
 
-test('the blank that a keyboard adds to a word is not searched for', () => {
+test.each([
+  ['a word', false],
+  ['a word that it still underlines', true],
+])('what a keyboard types is searched for, but no blank after %s', async (_, isComposing) => {
   const { props } = showWidget(QvSearch)
   const input = document.querySelector('input')
+  if (isComposing) input?.dispatchEvent(new Event('compositionstart'))
   if (input) input.value = '矿泉水 1.5L '
-  input?.dispatchEvent(new Event('input'))
+  input?.dispatchEvent(new InputEvent('input', { isComposing }))
   expect(props.modelValue).toBe('矿泉水 1.5L')
+  // Whatever is written into the field would break the word off.
+  props.modelValue = '苏打水'
+  await nextTick()
+  expect(input?.value).toBe(isComposing ? '矿泉水 1.5L ' : '苏打水')
 })

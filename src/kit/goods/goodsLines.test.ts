@@ -161,7 +161,6 @@ test('what is typed while others are still looked for stands alone', async () =>
 test('a code that nobody knows hides no category', async () => {
   await loggedInBackend()
   await show()
-  await pause(60)
   read('6999')
   await vi.waitUntil(() => dialogState.toast === '未查询到相关商品')
   await tap('筛选')

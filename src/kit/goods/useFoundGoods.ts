@@ -36,7 +36,7 @@ export const tellMissed = (asked: string, reason?: string) =>
 /** A list about goods, found by text, by category and brand, or by a scanned code. */
 export function useFoundGoods<Row extends object>(
   load: (query: GoodsConditions & PageQuery) => Promise<GoodsPage<Row> | undefined>,
-  options?: { keyOf(row: Row): unknown },
+  options?: { keyOf(row: Row): unknown; pageSize?: number },
 ) {
   const text = ref('')
   const filter = shallowRef(allGoods())

@@ -87,6 +87,8 @@ export interface PricingFamily extends Pick<SheetFamily, 'code' | 'name' | 'list
   approve(seen: Pick<PriceSheet, 'Id' | 'ModifiedCount'>): Answer
   /** The branches for which a save was refused, where it could go on without them. */
   refusing?(reply: ResponseEnvelope): number[]
+  /** What changes in a sheet that goes on without them. */
+  without?(sheet: PriceSheet, refusing: number[]): Partial<PriceSheet>
   /** On the button that saves. */
   saveText: string
   /** The colour of a rise. */

@@ -26,6 +26,8 @@ interface DocumentImport {
   send(header: SheetHeader, Items: ImportItem[]): ReturnType<Send<object>>
   /** Prices that were read are shown and go along: the operator may see and change them there. */
   takesPrices(): boolean | Promise<boolean>
+  /** Which price on file counts where none was read. */
+  priceName: string
 }
 
 function importWith<Header extends SheetHeader, Asked>(
@@ -36,6 +38,7 @@ function importWith<Header extends SheetHeader, Asked>(
   return {
     send: (header, Items) => send({ ...ask(header as Header), Items }),
     takesPrices,
+    priceName: takesPrices === seesCosts ? '进价' : '价格',
   }
 }
 

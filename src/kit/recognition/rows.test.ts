@@ -12,15 +12,21 @@ const cola: RecognisedRow = {
   Amount: 99,
 }
 
-test.each<[what: string, entry: Partial<RowEntry>, row: Partial<RecognisedRow>]>([
+const reckoned = { ...cola, Doubts: { Price: 'reckoned' } } as const
+
+test.each<
+  [what: string, entry: Partial<RowEntry>, row: Partial<RecognisedRow>, begun?: RecognisedRow]
+>([
+  ['the quantity of an amount', { qty: 33 }, { Price: 3, Amount: 99, Doubts: undefined }, reckoned],
+  ['the price of an amount', { price: 5 }, { Price: 5, Amount: undefined }, reckoned],
   // No field keeps the blank at the end of a name.
   ['nothing', {}, cola],
   ['a quantity', { qty: 33 }, { ...cola, Qty: 33, Amount: undefined }],
   ['an unknown code', { code: '697' }, { ItemId: 0, ItemCode: '697', ItemName: '米花糖' }],
   ['a known code', { code: '20246' }, { ItemId: 246, ItemCode: '20246', ItemName: '香蕉' }],
-])('%s was typed', async (_, typed, expected) => {
+])('%s was typed', async (_, typed, expected, begun = cola) => {
   await loggedInBackend()
-  const { rows, edited, confirm } = useRecognisedRows([{ ...cola }], async () => undefined)
+  const { rows, edited, confirm } = useRecognisedRows([{ ...begun }], async () => undefined)
   edited.value = rows.value[0]
   await confirm({ name: '可乐', code: '01', qty: 2, price: 3, ...typed })
   expect(rows.value).toMatchObject([expected])

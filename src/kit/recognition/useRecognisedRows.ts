@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { sumQty } from '@/bll/product'
+import { priceFrom, type PriceDoubt } from '@/bll/recognition/figures'
 import { findGoods, goodsNamed, isCounted, tellTrouble } from '@/bll/recognition/products'
 import { toNothing } from '@/common/failures'
 import { formatFloatOfNum, sum, times } from '@/common/numberFormat'
@@ -18,6 +19,8 @@ export interface RecognisedRow extends RecognisedGoods {
   Price?: number
   /** As the paper says, until the operator has corrected the line. */
   Amount?: number
+  /** Of the prices on a paper, until the operator has seen to them. */
+  Doubts?: Partial<Record<'Price' | 'SalePrice' | 'PurcPrice', PriceDoubt>>
   /** What the paper calls it, where the file has a name for it. */
   ReadName?: string
 }
@@ -35,6 +38,19 @@ const HIGHEST_PRICE = 999_999
 const changed = (entered: string | undefined, known: string) =>
   entered === undefined || entered.trim() === known.trim() ? undefined : entered
 
+/** What a line says once the operator has seen to its numbers. */
+function counted(row: RecognisedRow, qty?: number, price?: number): Partial<RecognisedRow> {
+  const { Qty, Price, Amount, Doubts } = row
+  const Reckoned = Doubts?.Price && price === Price ? priceFrom({ qty, amount: Amount }) : undefined
+  const isAsTold = Reckoned !== undefined || (qty === Qty && price === Price)
+  return {
+    Qty: qty,
+    Price: Reckoned ?? price,
+    Amount: isAsTold ? Amount : undefined,
+    Doubts: (Reckoned ?? price) === undefined ? Doubts : undefined,
+  }
+}
+
 /** The lines, which the operator corrects. `file` has a goods filed for one that has none. */
 export function useRecognisedRows(
   begun: RecognisedRow[],
@@ -46,8 +62,11 @@ export function useRecognisedRows(
 
   async function fileRow(row: RecognisedRow) {
     if (!shopAddsGoods()) return
-    const { PurcPrice, ...filed } = (await file(row)) ?? {}
-    Object.assign(row, filed, PurcPrice && { PurcPrice })
+    const answer = await file(row)
+    if (!answer) return
+    const { PurcPrice, ...filed } = answer
+    const Doubts = filed.Price === undefined ? row.Doubts : undefined
+    Object.assign(row, { ...filed, Doubts }, PurcPrice && { PurcPrice })
   }
 
   async function remove(row: RecognisedRow) {
@@ -65,8 +84,7 @@ export function useRecognisedRows(
     const isOther = Boolean(typed.code || typed.name)
     try {
       const goods = isOther ? await findGoods(typed) : undefined
-      if (qty !== row.Qty || price !== row.Price) row.Amount = undefined
-      Object.assign(row, { Qty: qty, Price: price })
+      Object.assign(row, counted(row, qty, price))
       edited.value = undefined
       const ownName = row.ReadName ?? row.ItemName
       if (goods) {
@@ -130,7 +148,7 @@ export function useRecognisedRows(
     read: () =>
       rows.value
         .filter(({ ItemId }) => ItemId)
-        .map(({ ItemId, ItemCode, ItemName, Qty = 0, Price, Amount, UnitName }) => ({
+        .map(({ ItemId, ItemCode, ItemName, Qty = 0, Price, Amount, UnitName, Doubts }) => ({
           Id: ItemId,
           Code: ItemCode,
           Name: ItemName,
@@ -138,6 +156,7 @@ export function useRecognisedRows(
           Price,
           Amount,
           UnitName,
+          Doubt: Doubts?.Price,
         })),
   }
 }

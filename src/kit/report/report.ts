@@ -36,7 +36,7 @@ export interface Report<Rows extends ReportRows, Row extends object, Sums> {
   isWhole?: boolean
   /** Comes as a record of figures in `Data`, and has no rows. */
   isRecord?: boolean
-  /** 20 unless given. */
+  /** 20 unless given. Infinite where the call knows no pages. */
   pageSize?: number
   /** What tells rows apart, where that isn't their `Id`. */
   keyOf?: (row: Row) => unknown

@@ -1,56 +1,18 @@
-import { computed, ref, shallowReactive, watch } from 'vue'
+import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { addPoint } from '@/bll/usagePoint'
 import { appName } from '@/common/config'
+import { behindScreen } from '@/common/http'
 import type { Choice } from '@/common/pickers'
+import { loadWhole } from '@/common/loadWhole'
 import { usePagedList, type PageQuery } from '@/common/usePagedList'
 import { onPullDownRefresh, onReachBottom, onShare, useOptions } from '@/common/wxp'
 import { noFilters, type FilterValues } from '@/components2/qv-report-query-select/filterRows'
-import type { ReportQuery } from '@/services/report'
+import type { ReportQuery, SortOptions } from '@/services/report'
 import { onAnotherDay } from '@/utils/anotherDay'
 import { getDate } from '@/utils/date'
 import { asOfNow, END_OF_DAY, periodNow } from '@/utils/periods'
 import type { Report, ReportState, Where } from './report'
 import type { ReportRows } from './rows'
-
-/** More rows than any report has that comes in one piece. */
-const ALL_ROWS = 999_999
-
-/** As large as pages are. */
-const ROUND = /^([25]0|[125]00+)$/
-
-/**
- * The rows of a report that comes in one piece. Some back ends keep to pages of their own all the
- * same, so a round number of rows may be the first of several pages. Others bring all rows each time.
- */
-async function loadWhole<Row extends object, Reply extends { Code: number; rows: Row[] }>(
-  load: (page: PageQuery) => Promise<Reply | undefined>,
-  keyOf: (row: Row) => unknown = textsOf,
-): Promise<Reply | undefined> {
-  // Sales go on: the same rows may say something else by now, in another order.
-  const identity = (rows: Row[] = []) =>
-    rows
-      .map((row) => String(keyOf(row)))
-      .toSorted()
-      .join('\n')
-  const reply = await load({ PageIndex: 0, PageSize: ALL_ROWS })
-  if (reply?.Code !== 0) return reply
-  const PageSize = reply.rows.length
-  if (!ROUND.test(`${PageSize}`)) return reply
-  const pages = [reply.rows]
-  while (pages.at(-1)?.length === PageSize) {
-    const next = await load({ PageIndex: pages.length, PageSize })
-    if (next?.Code !== 0) return next
-    if (identity(next.rows) === identity(pages.at(-1))) break
-    pages.push(next.rows)
-  }
-  return { ...reply, rows: pages.flat() }
-}
-
-/** Names, codes and days, but no figures. */
-const textsOf = (row: object) =>
-  Object.values(row)
-    .filter((value) => typeof value === 'string')
-    .join()
 
 /** What is sent of a report: a card of the app, without any figures. */
 export const appCard = () => ({ title: appName, path: '/pages/workplace/workplace' })
@@ -93,27 +55,39 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     }
   })
 
-  // Pages of different ages would repeat rows or lack some.
+  /** Stands until the rows come in another order, so that further taps find the headings. */
+  const former = shallowRef<{ rows: Row[]; answer?: { Data: Sums } }>()
+
+  // Pages of different ages would repeat rows or lack some, so only whole reports may be stored.
   let mayBeStored = isWhole ?? false
   const list = usePagedList<Row, ReportQuery, { Data: Sums }>(
     (page) => {
-      const loadPage = (part: PageQuery) => record.load({ ...page, ...part }, mayBeStored)
-      return isWhole ? loadWhole(loadPage, record.keyOf) : loadPage(page)
+      const useCache = mayBeStored
+      const loadPage = (part: PageQuery) =>
+        behindScreen(() => record.load({ ...page, ...part }, useCache), Boolean(former.value))
+      return isWhole ? loadWhole(loadPage, { keyOf: record.keyOf }) : loadPage(page)
     },
     {
       keyOf: record.keyOf,
-      pageSize: isWhole ? ALL_ROWS : record.pageSize,
+      pageSize: isWhole ? Infinity : record.pageSize,
       most: record.most,
     },
+  )
+
+  const isSorting = computed(
+    () => former.value !== undefined && list.isLoading.value && list.rows.value.length === 0,
+  )
+  const shown = computed(
+    () => (isSorting.value && former.value) || { rows: list.rows.value, answer: list.answer.value },
   )
 
   const rows = computed(() => {
     const { type, sort } = state
     const field = record.rankedBy ?? (isRanking && type.field)
-    if (!field) return list.rows.value
+    if (!field) return shown.value.rows
     const valueOf = (row: Row) => Number(row[field as keyof Row])
     const sign = sort.direction ? -1 : 1
-    return list.rows.value.toSorted((a, b) => sign * (valueOf(a) - valueOf(b)))
+    return shown.value.rows.toSorted((a, b) => sign * (valueOf(a) - valueOf(b)))
   })
 
   /** What stands in the search field. It counts from the next load on. */
@@ -121,10 +95,16 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
 
   let asked = ''
   let askedOn = ''
-  function load() {
+  function load(before?: typeof former.value) {
     asked = JSON.stringify(query.value)
     askedOn = getDate()
+    former.value = before
     return list.reload({ ...query.value, ...(record.search && { Query: text.value.trim() }) })
+  }
+
+  function reorder(order: SortOptions) {
+    state.sort = order
+    void load(shown.value)
   }
 
   function reload() {
@@ -167,6 +147,10 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
     query,
     list,
     rows,
+    /** What the first page came with. */
+    answer: computed(() => shown.value.answer),
+    isSorting,
+    reorder,
     text,
     /** Asks anew, also for the text in the search field. */
     reload,

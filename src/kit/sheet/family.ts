@@ -96,6 +96,8 @@ export interface SheetSearch<Header extends SheetHeader = SheetHeader> {
     query: Omit<SheetGoodsQuery, keyof PageQuery> & PageQuery,
     header: Header,
   ): Promise<GoodsReply | undefined>
+  /** So many goods come at a time, where that aren't 20. */
+  pageSize?: number
   /** Why a goods may not go in all the same. */
   refusal?(goods: DocumentLine): string | undefined
   /** No goods may join the lines that a document with this header began with. */

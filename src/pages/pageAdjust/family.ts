@@ -135,6 +135,14 @@ export const retailPrices: PricingFamily = {
     const isAboutBranches = reply.Message?.includes('不允许总部调价，请从已选门店中移除')
     return (isAboutBranches && reply.Data?.RemoveBranchIds) || []
   },
+  without(sheet, refusing) {
+    const isForAll = sheet.branches.some(({ Id }) => Id === ALL_BRANCHES)
+    const chosen = isForAll ? session.controlBranchs : sheet.branches
+    const branches = chosen.filter(({ Id }) => !refusing.includes(Number(Id)))
+    // The prices of one that has gone don't become those of the only one that stays.
+    const isForeign = branches.length === 1 && isShared({ ...sheet, branches })
+    return { branches, ...(isForeign && { AdjustType: changedKinds(sheet) }) }
+  },
   saveText: '提交调价单',
   rise: 'red',
 }

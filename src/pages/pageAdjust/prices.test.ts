@@ -93,6 +93,7 @@ async function priceWater() {
 
 interface Saved {
   BranchIds: number[]
+  AdjustType: number
   SheetDetails: PriceAdjustLine[]
 }
 
@@ -372,6 +373,14 @@ test('branches that set their own prices are left out of all branches', async ()
   await tap('提交调价单')
   await vi.waitUntil(() => told().at(-1) === '请选择门店！')
   expect(currentRoute()).toBe(routes.cart)
+
+  // The prices that such a branch came with don't go to the one that is left.
+  await begin(2 + 8, session.branchId + 3, large())
+  await find(WATER)
+  await price({ 会员价: '1.8' })
+  await tap('提交调价单')
+  await isOn(routes.success)
+  expect(savedIn(backend)).toMatchObject({ BranchIds: [large()], AdjustType: 8 })
 })
 
 test('goods of a receipt come once, at the prices of the branch that they are for', async () => {
@@ -410,14 +419,21 @@ test('goods of a receipt come once, at the prices of the branch that they are fo
   expect(backend.received[0]?.path).toContain(`ItemPriceAdjustSheet/${options.id}`)
 })
 
-test('what is scanned before a save goes along', async () => {
+test('what is scanned before a save goes along, and what comes too late is named', async () => {
   const backend = await logIn()
   await priceWater()
   backend.trouble = { delay: 50, path: 'queryselectitem' }
   scan('6901000002008')
   await tap('提交调价单')
   expect(savedIn(backend)).toBeUndefined()
+  backend.trouble = { delay: 50, path: 'ItemPriceAdjustSheet' }
   await price({ 零售价: '4' })
+  await vi.waitUntil(() => savedIn(backend))
+  scan('6901000003005')
+  // It is loaded as it was saved.
+  await vi.waitUntil(() => /Sheet\/\d+$/.test(backend.received.at(-1)?.path ?? ''))
+  scan('6901000004002')
   await isOn(routes.success)
+  expect(told()[0]).toBe('“6901000003005、6901000004002”未能录入：单据已保存')
   expect(savedIn(backend)?.SheetDetails.map(({ SalePrice }) => SalePrice)).toEqual([4, 2.5])
 })

@@ -178,8 +178,6 @@ test('whoever may not see purchase prices files each style with the usual one', 
 test('a scanned code opens the style that has it, and else is the new one', async () => {
   await loggedInBackend('clothing')
   await openScreen(EDITOR, {}, '保存')
-  // The scanner starts a moment after the screen.
-  await pause(100)
   scan('FY9')
   await vi.waitUntil(() => field('款号').value === 'FY9')
   scan('KS1003')

@@ -201,8 +201,6 @@ test('a receipt is counted from nothing whatever its memo says, by boxes too', a
   const { lines } = await loadShown()
   const boxOf = (ItemId: number) => goodsById(tenant, ItemId)?.Packages[0]
   const [box] = lines.flatMap(({ ItemId }) => boxOf(ItemId) ?? [])
-  // The scanner takes a moment to start.
-  await pause(60)
   read(String(box?.Code))
   await shown(`共${box?.Factor}件商品`)
   const other = [1, 2, 3, 4, 5, 6, 7].find((id) => !lines.some(({ ItemId }) => ItemId === id)) ?? 0
@@ -281,7 +279,6 @@ test('goods that somebody else takes out and puts in again are counted once', as
     await calls.saveTransferPickingSheet(transferRecord({ header, lines, stored, amount: 1 }))
   }
   await enter('.qv-memo input', '急')
-  await pause(60)
   read(String(goodsById(tenant, all[0]?.ItemId ?? 0)?.Code))
   const counts = all.map(({ Qty }, row) => (row === 0 ? 1 : Qty))
   await shown(`共${counts.reduce((sum, count) => sum + count)}件商品`)

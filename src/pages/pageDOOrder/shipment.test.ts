@@ -66,8 +66,6 @@ test('what a branch asks for is picked, approved and gone, and asked for no more
   await enter('.qv-count input', '0')
   await tap('验收')
   await shown('已验收')
-  // The scanner takes a moment to start.
-  await pause(60)
   read('6901000002008')
   await shown('新增（1种）')
   await tap('保存单据')
@@ -111,7 +109,6 @@ test('an edited shipment keeps the order of its cart, and a price that the clerk
   await tap('[aria-label=删除]')
   await shown('共10件商品')
 
-  await pause(60)
   for (const code of ['6901000002008', '6901000001001']) {
     read(code)
     await enter('.qv-count input', '7')
@@ -145,7 +142,6 @@ test('scans count what goes into the box, and go on with that after a break', as
     relaunch(routes.pick, { sheetId })
     await nextTick()
     await shown('全部（2种）')
-    await pause(60)
     for (let scan = 0; scan < scans; scan++) read('6901000001001')
     await shown(`共${counts[0] + counts[1]}件商品`)
     await tap('保存单据')
@@ -163,7 +159,6 @@ test('what was counted stays counted when somebody else puts other goods before 
   const sheetId = (await addDOSheet({ ...header, Memo: '', SheetDetails }))?.Data.SheetId ?? 0
   relaunch(routes.pick, { sheetId })
   await shown('全部（1种）')
-  await pause(60)
   for (let scan = 0; scan < 3; scan++) read('6901000001001')
   await shown('共3件商品')
 

@@ -28,9 +28,10 @@ let search: AbortController | undefined
 
 export const stopFindBluetooth = () => search?.abort()
 
-/** Searches until a printer is connected, or the screen that searches has closed. */
+/** Searches until a printer is chosen, or the screen that searches has closed. */
 export async function findBluetooth() {
-  stopFindBluetooth()
+  // Of too many new searches within half a minute, Android ignores the last without a word.
+  if (search?.signal.aborted === false) return showToast('正在搜索中，请勿重复点击')
   search = new AbortController()
   const { signal } = search
   const hint = setTimeout(() => showMessage('若未找到设备，请重启蓝牙'), HINT_DELAY)
@@ -54,13 +55,14 @@ function remember(device: LowEnergyDevice) {
 /** Resolves with the printer, or else with nothing when the operator has been told why. */
 export async function connBluetooth({ deviceId, name }: LowEnergyDevice) {
   const release = showLoading('连接中...')
+  // Some phones can't connect while they search.
+  stopFindBluetooth()
   connected.value = undefined
   try {
     const services = await platform.lowEnergy.connect(deviceId)
     for (const service of services) {
       const entry = service.characteristics.find(({ reads, writes }) => writes && !reads)
       if (entry) {
-        stopFindBluetooth()
         connected.value = { deviceId, name, servcieId: service.uuid, characterId: entry.uuid }
         return connected.value
       }

@@ -4,7 +4,7 @@ import { createCanvas } from '@/common/codeTesting'
 import type { LabelData } from '@/common/labelData'
 import type { LabelElement, LabelViewConfig } from '@/common/labelTemplate'
 import { getDate } from '@/utils/date'
-import { codesCutOff, fitted, labelCommands, sampleOf, sizeOf } from './labelLayout'
+import { faultsOf, fitted, labelCommands, rangeOf, sampleOf, sizeOf } from './labelLayout'
 
 const element: LabelElement = {
   id: 'name',
@@ -158,28 +158,59 @@ test.each(papers)('new codes are read from a label $pageWidth mm wide', async (o
         const placed = { ...code, width: width.toFixed(2), height: height.toFixed(2) }
         const { read, printed, label } = await scanned([placed], own)
         expect(read).toEqual([printed[index]])
-        expect(codesCutOff({ [id]: printed[index] }, label)).toEqual([])
+        expect(faultsOf({ [id]: printed[index] }, label)).toEqual([])
       }
     }
   }
 })
 
-test('codes that the edge cuts off are named, and nothing else is', async () => {
+test('codes and prices that nobody can read on the label are named, and nothing else is', async () => {
   const pack = { ...element, id: 'disCountOrPriceCode', type: 'barcode', content: '折扣' } as const
   const { read, printed, label } = await scanned([{ ...pack, left: 0 }], {})
   expect(read).toEqual([])
-  const goods = { name: '长'.repeat(40), code: '123', disCountOrPriceCode: printed[1] }
+  const goods = { name: '长'.repeat(40), disCountOrPriceCode: printed[1], specPrice: '128.00' }
   const code = { ...element, id: 'code', content: '货号', left: 250 }
-  const data = [
+  const price = { ...element, id: 'specPrice', content: '特价' }
+  const faults = (data: LabelElement[], own: LabelData = {}) =>
+    faultsOf({ code: '123', ...goods, ...own }, { ...label, data }).map(
+      ({ caption, reason }) => caption + reason,
+    )
+  const cut = '超出标签，会被截断，无法扫描'
+  const codes = [
     { ...pack, left: 0 },
     { ...code, type: 'barcode' as const },
     { ...code, type: 'qrcode' as const, content: '二维码', top: 200 },
-    element,
   ]
-  expect(codesCutOff(goods, { ...label, data })).toEqual(['折扣', '货号', '二维码'])
-  expect(
-    codesCutOff(apple, { ...label, data: [{ ...data[1], left: 12 } as LabelElement] }),
-  ).toEqual([])
+  expect(faults([...codes, element])).toEqual([`折扣${cut}`, `货号${cut}`, `二维码${cut}`])
+  expect(faults([{ ...code, type: 'barcode', left: 12 }])).toEqual([])
+  expect(faults([{ ...code, type: 'barcode' }], { code: '苹果1' })).toEqual([
+    '货号含有中文，印不出条码',
+  ])
+  // On the right, and turned on the left, where its last digits are.
+  const turned = { ...price, isRotation: true, left: 10, width: '61.00' }
+  expect(faults([{ ...price, left: 260 }, turned])).toEqual(
+    ['特价超出标签，会少印数字'].flatMap((text) => [text, text]),
+  )
+  expect(faults([{ ...price, left: 250 }])).toEqual([])
+})
+
+test.each([
+  [{}, 9999.99],
+  [{ showFieldName: true }, 9999.99],
+  [{ isRotation: true }, 9999.99],
+])('a price %j that is put onto a label has room for %d', (change, specPrice) => {
+  const price = { ...element, id: 'specPrice', content: '特价', ...change }
+  for (const left of rangeOf(price, template)) {
+    const { width } = sizeOf(price, template)
+    const data = [{ ...price, left, width: String(width) }]
+    expect(faultsOf({ specPrice }, { ...template, data })).toEqual([])
+  }
+})
+
+test('small paper has room for the digits under a barcode', () => {
+  const paper = { pageWidth: '30', pageHeight: '20', moveHeight: 433 }
+  const code = { id: 'code', type: 'barcode' } as const
+  expect(drawn(code, apple, paper)).toContain('"128",23,')
 })
 
 test('a template from a wider phone prints the same', () => {

@@ -13,6 +13,8 @@ const FONT = 'TSS24.BF2'
 const FONT_DOTS = 24
 /** What the text under a barcode takes of its height, in lengths of the design. */
 const CODE_TEXT = 30
+/** What its digits need of that, on small paper as well. */
+const DIGIT_DOTS = 14
 
 const prices = [
   'price',
@@ -26,6 +28,7 @@ const prices = [
   'labelPrice',
   'oringinFreshPrice',
 ] as const
+const money = new Set<string>([...prices, 'oringinAmount', 'amount'])
 
 type Area = Pick<
   LabelViewConfig,
@@ -67,6 +70,8 @@ function codeHeight(size: Size): number {
 /** Stand for the codes of goods, and of packs that are marked down, which have as many digits. */
 const SAMPLE_CODE = '6901234567892'
 const SAMPLE_PACK = '34085000102001200100234'
+/** Longer than the caption that stands for it in the design. */
+const SAMPLE_PRICE = '9999.99'
 
 /** What stands for the element until a goods is printed. */
 export function sampleOf({ id, content, type, showFieldName }: LabelElement): string {
@@ -98,6 +103,18 @@ export function sizeOf(
   return toPixels((columns * FONT_DOTS * scale.x) / 2, FONT_DOTS * scale.y)
 }
 
+/** Between which places across the label the element may stand, so that it is printed whole. */
+export function rangeOf(element: LabelElement, area: Area): [least: number, most: number] {
+  const { width } = sizeOf(element, area)
+  const free = Math.max(0, Math.trunc(pixels(area.moveWidth, area) - width))
+  if (element.type !== 'text' || !money.has(element.id)) return [0, free]
+  const price = withCaption(element, SAMPLE_PRICE)
+  const missing = Math.ceil(sizeOf(element, area, price).width - width)
+  const room = Math.max(0, Math.min(free, missing))
+  // What is turned grows to the left.
+  return element.isRotation ? [room, free] : [0, free - room]
+}
+
 /** How many bars' width scanners need blank on either side. */
 const BLANK_BARS = 10
 /** From 1 on, bars are wider than a dot. */
@@ -119,8 +136,18 @@ export function fitted(element: LabelElement, area: Area): LabelElement {
   return fitted({ ...element, ...smaller }, area)
 }
 
-/** The codes of this goods that the edge of the label would cut off, by their captions. */
-export function codesCutOff(record: LabelData, template: LabelViewConfig): string[] {
+/** What can't be read on the label of this goods, by its caption, and why. */
+interface Fault {
+  caption: string
+  reason: string
+}
+
+const CODE_CUT = '超出标签，会被截断，无法扫描'
+const PRICE_CUT = '超出标签，会少印数字'
+const NO_BARS = '含有中文，印不出条码'
+
+/** The codes and prices of this goods that its label would spoil. */
+export function faultsOf(record: LabelData, template: LabelViewConfig): Fault[] {
   const values = valuesOf(record, template)
   const [across, down] = [template.moveWidth, template.moveHeight].map((side) =>
     pixels(side, template),
@@ -128,19 +155,26 @@ export function codesCutOff(record: LabelData, template: LabelViewConfig): strin
   // A pixel may get lost by rounding.
   const isOutside = (start: number, length: number, side: number) =>
     start < -1 || start + length > side + 1
-  return template.data
-    .filter((element) => {
-      const content = contentOf(element, values)
-      if (element.type === 'text' || !content) return false
-      const { width, height } = sizeOf(element, template, content)
-      if (element.type === 'qrcode') {
-        return isOutside(element.left, width, across) || isOutside(element.top, height, down)
-      }
-      const isTurned = element.isRotation
-      const left = isTurned ? element.left + Number(element.width) - width : element.left
-      return isOutside(left, width, across)
-    })
-    .map(({ content }) => content)
+  const isCut = (element: LabelElement, content: string) => {
+    const { width, height } = sizeOf(element, template, content)
+    if (element.type === 'qrcode') {
+      return isOutside(element.left, width, across) || isOutside(element.top, height, down)
+    }
+    const isTurned = element.isRotation
+    const left = isTurned ? element.left + Number(element.width) - width : element.left
+    return isOutside(left, width, across)
+  }
+  const reasonOf = (element: LabelElement) => {
+    const content = contentOf(element, values)
+    if (!content || (element.type === 'text' && !money.has(element.id))) return undefined
+    if (element.type === 'barcode' && barsOf(content).length === 0) return NO_BARS
+    if (!isCut(element, content)) return undefined
+    return element.type === 'text' ? PRICE_CUT : CODE_CUT
+  }
+  return template.data.flatMap((element) => {
+    const reason = reasonOf(element)
+    return reason ? [{ caption: element.content, reason }] : []
+  })
 }
 
 /** What a label printer has to be told to print this goods as the template wants it. */
@@ -188,10 +222,11 @@ function contentOf(element: LabelElement, values: LabelData): string | undefined
   const value = entryOf<unknown>({ ...values }, element.id)
   if (value === undefined) return undefined
   const content = String(value ?? '')
-  return element.type === 'text' && element.showFieldName
-    ? `${element.content}:${content}`
-    : content
+  return element.type === 'text' ? withCaption(element, content) : content
 }
+
+const withCaption = ({ showFieldName, content }: LabelElement, value: string) =>
+  showFieldName ? `${content}:${value}` : value
 
 function commandOf(element: LabelElement, values: LabelData, template: LabelViewConfig) {
   const content = contentOf(element, values)
@@ -203,7 +238,12 @@ function commandOf(element: LabelElement, values: LabelData, template: LabelView
     ? [placeOf(left + Number(width), top + Number(height), template), 180]
     : [placeOf(left, top, template), 0]
   if (type === 'text') return text(place, turn, textScale(element), content)
-  const bars = dotsDown(pixels(codeHeight(element) - CODE_TEXT, template), template)
+  const dots = (length: number) => dotsDown(pixels(length, template), template)
+  const whole = dots(codeHeight(element))
+  const bars = Math.min(
+    dots(codeHeight(element) - CODE_TEXT),
+    whole - Math.min(DIGIT_DOTS, whole / 2),
+  )
   return barcode(place, turn, { height: Math.trunc(bars), bar: barDots(element) }, content)
 }
 

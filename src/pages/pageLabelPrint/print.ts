@@ -2,11 +2,17 @@ import { shallowRef } from 'vue'
 import type { LabelData } from '@/common/labelData'
 import type { LabelPrintDevice, LabelViewConfig } from '@/common/labelTemplate'
 import { log } from '@/common/log'
-import { showActionSheet, showMessage, showModal, type LowEnergyDevice } from '@/common/wxp'
+import {
+  platform,
+  showActionSheet,
+  showMessage,
+  showModal,
+  type LowEnergyDevice,
+} from '@/common/wxp'
 import { encodeGb18030 } from '@/platform/gb18030'
 import { connBluetooth, connected, write } from './bleBluetooth'
 import { getLabelPrintDevice, getLabelViewConfig } from './labelConfig'
-import { codesCutOff, commandsInOne, labelCommands, LINE_END } from './labelLayout'
+import { commandsInOne, faultsOf, labelCommands, LINE_END } from './labelLayout'
 import { reasonOf } from './ticketPrint/bluetooth'
 
 /** The label that is being printed, as "2/12"; it may be that of a screen closed since. */
@@ -51,11 +57,18 @@ async function beginningOf(labels: LabelData[], template: LabelViewConfig) {
     )
     if (choice !== 1) return choice === 0 ? broken.at : undefined
   }
-  const cutOff = labels.map((label) => codesCutOff(label, template))
-  const names = labels.filter((_, index) => cutOff[index]?.length).map(({ name }) => name)
-  if (names.length === 0) return 0
-  const which = names.length > 1 ? `${names[0]}等${names.length}个商品` : names[0]
-  const content = `${which}的“${[...new Set(cutOff.flat())].join('、')}”超出标签，会被截断，无法扫描。是否继续打印？`
+  const faults = labels.flatMap((label) =>
+    faultsOf(label, template).map((fault) => ({ ...fault, label })),
+  )
+  if (faults.length === 0) return 0
+  const told = [...new Set(faults.map(({ reason }) => reason))].map((reason) => {
+    const found = faults.filter((fault) => fault.reason === reason)
+    const names = [...new Set(found.map(({ label }) => label))].map(({ name }) => name)
+    const which = names.length > 1 ? `${names[0]}等${names.length}个商品` : names[0]
+    const captions = [...new Set(found.map(({ caption }) => caption))].join('、')
+    return `${which}的“${captions}”${reason}。`
+  })
+  const content = `${told.join('')}是否继续打印？`
   return (await showModal({ content, confirmText: '继续打印' })) ? 0 : undefined
 }
 
@@ -78,11 +91,14 @@ async function print(
   const jobs = commandsOf(template)
   const job = JSON.stringify(labels)
   if (jobs.length === 0) return showMessage('没有要打印的标签')
+  let letSleep: (() => void) | undefined
   try {
     progress.value = `1/${jobs.length}`
     const start = await begin(template)
     const printer = start === undefined ? undefined : await reach(chosen)
     if (!printer) return undefined
+    // In the dark, a page's clock ticks once a second, and each piece of a label waits for it.
+    letSleep = platform.system.keepAwake()
     for (const [index, commands] of [...jobs.entries()].slice(start)) {
       broken = { job, at: index }
       progress.value = `${index + 1}/${jobs.length}`
@@ -95,6 +111,7 @@ async function print(
     // The operator has to know where to go on.
     void showMessage(reasonOf(error), `第${progress.value}张标签打印失败`)
   } finally {
+    letSleep?.()
     progress.value = ''
   }
   return undefined

@@ -1,13 +1,13 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
+import { loadWhole } from '@/common/loadWhole'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { getIncomeAndExpendUserList, saveIncomeOrExpend } from '@/services/otherFunds'
-import { loadAll } from './components/loadAll'
 import { changeSetOf, takenOver, type MoneyLine, type StoredMoney } from './components/moneySheet'
 import { moneyKind } from './moneyKind'
 import MoneyOrderCommit from './moneyOrderCommit/moneyOrderCommit.vue'
@@ -158,6 +158,6 @@ test('whoever leaves a changed sheet can save it, at the second try if others ha
 
 test('all accounts are on offer, however many pages they fill', async () => {
   await loggedInBackend()
-  const reply = await loadAll((PageIndex) => getIncomeAndExpendUserList({ PageIndex, Type: 1 }))
+  const reply = await loadWhole((page) => getIncomeAndExpendUserList({ ...page, Type: 1 }))
   expect(reply?.rows).toHaveLength(27)
 })

@@ -1,5 +1,12 @@
 import { GetDecimalPrecision } from '@/bll/product'
-import { goodsNamed, readNumber, readPrice } from '@/bll/recognition/products'
+import {
+  isFilled,
+  priceReader,
+  readNumber,
+  readPrice,
+  type Counted,
+} from '@/bll/recognition/figures'
+import { goodsNamed } from '@/bll/recognition/products'
 import { inChinese, readReply } from '@/bll/recognition/reading'
 import { toNothing } from '@/common/failures'
 import { formatFloatOfNum } from '@/common/numberFormat'
@@ -31,12 +38,15 @@ export type FieldKey =
   | 'SalePrice'
   | 'PurcPrice'
 
-/** Where each field stands: the cells of its column. */
+/** Where each field stands: the cells of its columns. */
 export type Columns = Partial<Record<FieldKey, OCRWordBlock[]>>
 
 interface Recognised {
-  words_region_list?: { type: string; words_block_list: Omit<OCRWordBlock, 'rowFlag'>[] }[]
+  words_region_list?: { type: string; words_block_list: RecognisedCell[] }[]
 }
+
+/** An empty cell may come without its text. */
+type RecognisedCell = Pick<OCRWordBlock, 'rows' | 'columns'> & { words?: string }
 
 /** One picture, from this source; nothing when the operator thinks better of it. */
 export async function OCRchooseImg(source: PictureSource = 'album'): Promise<string | undefined> {
@@ -84,6 +94,7 @@ export function getOCRResultTables(recognised: Recognised): OCRWordBlock[][] | u
   return tables.map(({ words_block_list: cells }, table) =>
     cells.map((cell) => ({
       ...cell,
+      words: cell.words ?? '',
       rowFlag: cell.rows.length > 0 ? `${cell.rows[0]}_${table}` : null,
     })),
   )
@@ -97,7 +108,7 @@ export async function readTables(path: string) {
 
 /** The number in a cell, with the tenant's decimals; nothing where it can't be read. */
 export function getFormatNumber(value: unknown, kind: 'Qty' | 'Price'): number | undefined {
-  const number = kind === 'Price' ? readPrice(value) : readNumber(value).value
+  const number = (kind === 'Price' ? readPrice(value) : readNumber(value)).value
   return number === undefined
     ? undefined
     : formatFloatOfNum(number, GetDecimalPrecision(`${kind}Format`))
@@ -105,38 +116,72 @@ export function getFormatNumber(value: unknown, kind: 'Qty' | 'Price'): number |
 
 const withoutBlanks = (text: string) => text.replaceAll(/\s/g, '')
 
-/** Cells that hold a code. Recognition tears some apart by blanks. */
+/** Cells that hold a code, one in each row. Recognition tears some codes apart by blanks. */
 const codeCells = ({ Code = [] }: Columns) =>
-  Code.filter(({ words }) => /^[\w-]+$/.test(withoutBlanks(words)))
+  Code.filter(({ words }) => /^[\w-]+$/.test(withoutBlanks(words))).filter(
+    ({ rowFlag }, index, coded) => coded.findIndex((cell) => cell.rowFlag === rowFlag) === index,
+  )
 
-/** Rows that hold numbers, as headings don't, but no code. */
-export function rowsWithoutCode({ Amount: _totals, ...columns }: Columns): number {
-  const flags = (cells: OCRWordBlock[]) => new Set(cells.map(({ rowFlag }) => rowFlag))
-  const coded = flags(codeCells(columns))
+const flagsOf = (cells: OCRWordBlock[]) => new Set(cells.map(({ rowFlag }) => rowFlag))
+
+/** Rows that hold numbers, as headings don't, but no code. Totals are no goods. */
+export function rowsWithoutCode(
+  { Amount: _totals, ...columns }: Columns,
+  tables: OCRWordBlock[][],
+): number {
+  const isTotal = ({ words }: OCRWordBlock) =>
+    /^(?:本[页单])?(?:合计|小计|总计|共计)/.test(withoutBlanks(words))
+  const known = flagsOf([...codeCells(columns), ...tables.flat().filter(isTotal)])
   const numbers = Object.values(columns)
     .flat()
     .filter(({ words }) => /\d/.test(words))
-  return [...flags(numbers)].filter((flag) => !coded.has(flag)).length
+  return [...flagsOf(numbers)].filter((flag) => !known.has(flag)).length
 }
 
 /** The rows of a table that have a code, as lines. */
 export function readRows(columns: Columns): RecognisedRow[] {
-  const textIn = (field: FieldKey, flag: string | null) =>
-    columns[field]?.find(({ rowFlag }) => rowFlag === flag)?.words
-  return codeCells(columns).map(({ words, rowFlag }) => {
-    const text = (field: FieldKey) => textIn(field, rowFlag)
-    const price = (field: FieldKey) => getFormatNumber(text(field), 'Price')
+  const codes = codeCells(columns)
+  const cellsOf = ({ rowFlag }: OCRWordBlock, field: FieldKey) =>
+    columns[field]?.filter((cell) => cell.rowFlag === rowFlag) ?? []
+  const text = (code: OCRWordBlock, field: FieldKey) => cellsOf(code, field)[0]?.words
+  /** Boxes and bottles may have a column each. What a number in both comes to has to be asked. */
+  const number = (code: OCRWordBlock, field: FieldKey) => {
+    const cells = cellsOf(code, field)
+    const told = cells.filter(({ words }) => isFilled(words) && readNumber(words).value !== 0)
+    return told.length > 1 ? undefined : (told[0] ?? cells[0])?.words
+  }
+  const pricesIn = (field: FieldKey) => {
+    const read = priceReader(codes.map((code) => number(code, field)))
+    return (code: OCRWordBlock, line: Counted) => read(number(code, field), line)
+  }
+  const priceOf = pricesIn('Price')
+  const salePriceOf = pricesIn('SalePrice')
+  const costOf = pricesIn('PurcPrice')
+  return codes.map((code) => {
+    const counted = number(code, 'Qty')
+    const Qty = getFormatNumber(counted, 'Qty')
+    const UnitName = readNumber(counted).unit || text(code, 'UnitName')
+    const Amount = getFormatNumber(number(code, 'Amount'), 'Price')
+    const price = priceOf(code, { qty: Qty, unit: UnitName, amount: Amount })
+    const sale = salePriceOf(code, { unit: UnitName })
+    const cost = costOf(code, { unit: UnitName })
     return {
       ItemId: 0,
-      ItemCode: withoutBlanks(words),
-      ItemName: text('Name') ?? '',
-      Qty: getFormatNumber(text('Qty'), 'Qty'),
-      Price: price('Price'),
-      Amount: price('Amount'),
-      Specification: text('Specification'),
-      UnitName: readNumber(text('Qty')).unit || text('UnitName'),
-      SalePrice: price('SalePrice'),
-      PurcPrice: price('PurcPrice'),
+      ItemCode: withoutBlanks(code.words),
+      ItemName: text(code, 'Name') ?? '',
+      Qty,
+      Price: getFormatNumber(price.price, 'Price'),
+      Amount,
+      Specification: text(code, 'Specification'),
+      UnitName,
+      SalePrice: getFormatNumber(sale.price, 'Price'),
+      PurcPrice: getFormatNumber(cost.price, 'Price'),
+      Doubts: {
+        // Where neither is bound, the operator has been asked.
+        Price: (columns.Price ?? columns.Amount) && price.doubt,
+        SalePrice: sale.doubt,
+        PurcPrice: cost.doubt,
+      },
     }
   })
 }

@@ -84,13 +84,11 @@ const mark = (name: string, stock: string) => enter(`[role=dialog] [aria-label=$
 test('goods get their place once somebody has typed both marks', async () => {
   const backend = await loggedInBackend()
   await openScreen(GOODS, { locationId: 8000100009, branchId: 800010 }, '开始添加商品吧')
-  await pause(100)
   // The first has a place and a full stock, and is never ordered again.
   scan('6901000001001')
   await mark('再订货点', '0')
   await tap('确定')
   await shown('再订货点 0')
-  await pause(100)
   scan('6901000001001')
   await vi.waitUntil(() => document.querySelector('[role=dialog]'))
   await tap('确定')

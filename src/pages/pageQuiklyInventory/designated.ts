@@ -1,5 +1,7 @@
 import type { DocumentLine } from '@/bll/product'
+import { loadWhole } from '@/common/loadWhole'
 import { money } from '@/common/numberFormat'
+import type { PageQuery } from '@/common/pages'
 import PickedQuantity from '@/kit/sheet/cart/inputs/PickedQuantity.vue'
 import type { PickingFamily } from '@/kit/sheet/family'
 import { isOther } from '@/kit/sheet/cart/line'
@@ -18,18 +20,20 @@ export const MOST_DESIGNATED = 100
 
 /** The goods of these kinds: one more than can be counted at once tells that there are too many. */
 export async function findDesignated(dIds: number[], { BranchId }: CountHeader) {
-  const reply = await getProductSelectItem({
-    CategoryIds: [],
-    BrandIds: [],
-    Query: '',
-    PageIndex: 0,
-    PageSize: MOST_DESIGNATED + 1,
-    TransNo: 'CR',
-    VendorId: 0,
-    InventoryItemMoreFeature: dIds,
-    IsStock: 'Y',
-    BranchId,
-  })
+  const most = MOST_DESIGNATED + 1
+  const load = (page: PageQuery) =>
+    getProductSelectItem({
+      CategoryIds: [],
+      BrandIds: [],
+      Query: '',
+      ...page,
+      TransNo: 'CR',
+      VendorId: 0,
+      InventoryItemMoreFeature: dIds,
+      IsStock: 'Y',
+      BranchId,
+    })
+  const reply = await loadWhole(load, { keyOf: ({ ItemId }) => ItemId, pageSize: most, most })
   return reply?.Code === 0 ? { ...reply, rows: reply.rows.map(countedLine) } : reply
 }
 

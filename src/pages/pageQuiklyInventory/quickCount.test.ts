@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { open, pause, relaunch, topScreen } from '@/common/wxp'
+import { open, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, isOn, runScreens, shown } from '@/kit/testing'
 import CheckInventoryListDetail from './checkInventoryListDetail/checkInventoryListDetail.vue'
@@ -72,14 +72,12 @@ test('designated goods are all sent, but not without a word about those not coun
   session.scanAdd = true
   await begin(pickRoute, { dIds: [4096] })
   await shown('红富士苹果')
-  await pause(60)
   const count = textsOf('.pick-cart .qv-order-item').length
   // Two codes of one goods that isn't among them, and that of a box with 12.
   read('6901000010003')
   await shown('新增（1种）')
   read('6911000010002')
   await shown('2件商品')
-  await pause(60)
   read('16901000010003')
   await shown(`共${count + 1}项14件商品`)
   await tap('保存单据')
@@ -95,7 +93,6 @@ test('what is scanned while the question is open is counted, and it is asked ane
   session.scanAdd = true
   await begin(pickRoute, { dIds: [4096] })
   await shown('红富士苹果')
-  await pause(60)
   modal.mockImplementationOnce(async () => {
     read('6901000010003')
     return true
@@ -113,7 +110,6 @@ test('goods that are added on the way come back with their quantity', async () =
   await tap('添加商品')
   await isOn(routes.cart)
   await hasRows()
-  await pause(60)
   session.scanAdd = true
   read('16901000007003')
   await shown('山野茶饮料绿茶500ml')

@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { tenants } from '../../../backend/testing'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/testing'
+import { isOn, openScreen, runScreens, shown, shows } from '@/kit/testing'
 import { platform, usePlatform } from '@/platform/platform'
 import { setAppVisible } from '@/platform/screens/stack'
 import { END_OF_DAY } from '@/utils/periods'
@@ -160,31 +160,56 @@ test('the hours of today open on the last one with takings', async () => {
 })
 
 test.each([
-  ['in pages', 45, 20, [1, 2, 3], '￥4,500.00'],
-  ['all at once, whatever is asked for', 20, 999, [1, 2], '￥2,000.00'],
-])('a report has all rows where they come %s', async (_, count, most, pages, total) => {
+  ['in pages', 44, 20, [1, 2, 3], '￥4,400.00'],
+  ['all at once, whatever is asked for', 19, 999, [1, 2], '￥1,900.00'],
+])(
+  'a report has all rows where they come %s, and one is blank',
+  async (_, count, most, pages, total) => {
+    await loggedInBackend()
+    const sold = Array.from({ length: count }, (_row, BrandId) => ({
+      BrandId,
+      BrandName: `品牌${BrandId}`,
+      SaleAmount: '100.00',
+    }))
+    const told = [null, ...sold]
+    const { http } = platform
+    const asked: number[] = []
+    const send: typeof http.send = async (message) => {
+      if (!message.url.endsWith('ByBrand')) return http.send(message)
+      const { pageIndex } = JSON.parse(message.body ?? '') as { pageIndex: number }
+      asked.push(pageIndex)
+      const [first] = sold
+      // Its sales go on meanwhile.
+      if (first) first.SaleAmount = `${99 + asked.length}.00`
+      const Details =
+        most > told.length ? told : told.slice((pageIndex - 1) * most, pageIndex * most)
+      return { status: 200, body: JSON.stringify({ Code: 0, Data: { Details } }) }
+    }
+    usePlatform({ http: { ...http, send } })
+    relaunch(brands, { days, branch })
+    await shown(total)
+    expect([asked, shows('其他'), shows('NaN')]).toEqual([pages, true, false])
+  },
+)
+
+test('after a pull-down, and when it is opened again, a report’s figures are equally old', async () => {
   await loggedInBackend()
-  const told = Array.from({ length: count }, (_row, BrandId) => ({
-    BrandId,
-    BrandName: `品牌${BrandId}`,
-    SaleAmount: '100.00',
-  }))
-  const { http } = platform
-  const asked: number[] = []
-  const send: typeof http.send = async (message) => {
-    if (!message.url.endsWith('ByBrand')) return http.send(message)
-    const { pageIndex } = JSON.parse(message.body ?? '') as { pageIndex: number }
-    asked.push(pageIndex)
-    const [first] = told
-    // Its sales go on meanwhile.
-    if (first) first.SaleAmount = `${99 + asked.length}.00`
-    const Details = most > count ? told : told.slice((pageIndex - 1) * most, pageIndex * most)
-    return { status: 200, body: JSON.stringify({ Code: 0, Data: { Details } }) }
-  }
-  usePlatform({ http: { ...http, send } })
+  let SaleAmount = 1
+  const all = Array.from({ length: 45 }, (_, BrandId) => ({ BrandId, BrandName: `品牌${BrandId}` }))
+  alterAnswers<{ Data: { Details: object[] } }>('ByBrand', ({ Data }, { pageIndex }) => {
+    const end = Number(pageIndex) * 20
+    Data.Details = all.slice(end - 20, end).map((brand) => ({ ...brand, SaleAmount }))
+  })
   relaunch(brands, { days, branch })
-  await shown(total)
-  expect([asked, shows('其他'), shows('NaN')]).toEqual([pages, true, false])
+  await shown('￥45.00')
+  SaleAmount = 2
+  for (const refresh of topScreen()?.hooks.pullDownRefresh ?? []) void refresh()
+  await shown('￥90.00')
+  for (const price of [3, 4]) {
+    SaleAmount = price
+    // The second time it comes from storage.
+    await openScreen(brands, { days, branch }, '￥135.00')
+  }
 })
 
 test('before the first sale of a day, the day before shows', async () => {

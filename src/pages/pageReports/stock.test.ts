@@ -237,6 +237,8 @@ test('single sales are sorted from the largest at first, and summed up by the fi
   for (const loadMore of topScreen()?.hooks.reachBottom ?? []) loadMore()
   await shown('没有更多了')
   expect(shows('销售量 23　销售额 ￥46.00')).toBe(true)
+  // The headings stand while the rows load.
+  backend.trouble = { path: 'ItemSaleDetail', delay: 100 }
   for (const [index, direction] of [1, 0].entries()) {
     await tap('数量')
     expect(await asked(backend, 'ItemSaleDetail', index + 3)).toMatchObject({

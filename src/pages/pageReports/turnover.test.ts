@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { alterAnswers, loggedInBackend, type tenants } from '../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { enter, isOn, runScreens, shown } from '@/kit/testing'
+import { enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import CategorySales from './categorySales/categorySales.vue'
 import Othermd from './othermd/othermd.vue'
@@ -131,6 +131,27 @@ test('a store that has sold nothing has earned 0 %', async () => {
   relaunch(stores, { days })
   await isLoaded()
   expect(figure('毛利率')).toBe('0.00%')
+})
+
+test('stores that have closed are left out, and none behind them', async () => {
+  await loggedInBackend()
+  type Store = Record<string, unknown>
+  alterAnswers<{ Data: { BranchInfoList: Store[] } }>(
+    'BranchAnalysis',
+    ({ Data }, { PageIndex, PageSize }) => {
+      const chain = Array.from({ length: 25 }, (_, index) => ({
+        ...Data.BranchInfoList[0],
+        BranchId: index + 1,
+        Name: `${index + 1}号店`,
+        Status: index === 3 ? '已停业' : '营业中',
+      }))
+      const size = Math.min(Number(PageSize), 20)
+      Data.BranchInfoList = chain.slice((Number(PageIndex) - 1) * size, Number(PageIndex) * size)
+    },
+  )
+  relaunch(stores, { days })
+  await shown('25号店')
+  expect(shows('4号店')).toBe(true)
 })
 
 test('tickets are counted between whole amounts, the lower one first', async () => {

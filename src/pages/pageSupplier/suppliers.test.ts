@@ -155,7 +155,6 @@ test('a scanned goods leads to its supplier, whose changes show in detail and li
   await vi.waitUntil(() => listen.mock.calls.length > 0)
   scan(orphan.Code)
   expect(await confirmed()).toBe('该商品档案内未保存供应商信息，请核实！')
-  await pause(60)
   scan(goods.Code)
   await vi.waitUntil(() => textsOf('.record-row').length === 1)
 

@@ -1,12 +1,22 @@
 import dayjs from 'dayjs'
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { open, pause, relaunch, screenBelow, topScreen } from '@/common/wxp'
+import { open, relaunch, screenBelow, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { canApprove, element, enter, isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
+import {
+  canApprove,
+  element,
+  enter,
+  isOn,
+  runScreens,
+  sentTo,
+  shown,
+  shows,
+  tapAgain,
+} from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
 import { operatorBack } from '@/platform/screens/stack'
@@ -314,23 +324,19 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   await beginList('指定商品')
   await tap('下一步')
   await shown('开始添加商品吧~')
-  // The scanner takes a moment to start.
   const [heard] = await vi.waitUntil(() => listen.mock.lastCall)
   heard('20247')
   await holds(1)
-  // Codes that come at once are taken for one.
-  await pause(60)
   heard('20249')
   await holds(2)
   const searches = () => received.filter(({ path }) => path.endsWith('QueryTransferScaleItem'))
-  await pause(60)
   heard('20247')
   await vi.waitUntil(() => textsOf('.scale-line .name').join() === '砂糖橘')
   expect(searches()).toHaveLength(2)
   const page = { PageSize: 100, PageIndex: 1 }
   expect(searches()[0]?.params).toMatchObject({ IsPreciseQuery: true, BranchId, ...page })
 
-  // What is being looked up belongs on the list; what comes during the save would be missing there.
+  // What is being looked up belongs on the list; what comes during the save is missing there.
   backend.trouble = { path: 'TransferScale', delay: 100 }
   heard('20250')
   await vi.waitUntil(() => searches().length === 3)
@@ -338,8 +344,24 @@ test('a scanned goods is ticked, and found again without a search', async () => 
   await vi.waitUntil(() => saved(backend))
   heard('20248')
   await isOn(routes.detail)
+  expect(told()).toEqual(['“20248”未能录入：单据已保存'])
   expect(searches()).toHaveLength(3)
   expect(saved(backend)?.QVTransferScaleSheetDetail).toHaveLength(3)
+})
+
+test('goods that all come at once are not asked for again', async () => {
+  const backend = await logIn()
+  alterAnswers<Record<string, unknown>>('QueryTransferScaleItem', (reply) => {
+    const goods = { ItemName: '香蕉', Price: 1 }
+    reply.Data = Array.from({ length: 33 }, (_, index) => ({ ...goods, ItemId: index + 1 }))
+    reply.TotalCount = 33
+  })
+  await beginList('指定商品')
+  await tap('下一步')
+  await shown('开始添加商品吧~')
+  await find('香蕉')
+  await shown('没有更多了')
+  expect(sentTo(backend, 'QueryTransferScaleItem')).toHaveLength(1)
 })
 
 test('a price list of an unknown branch can be read, and none be begun there', async () => {

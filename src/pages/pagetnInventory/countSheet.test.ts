@@ -152,7 +152,6 @@ test('what is scanned while a full sheet is saved neither asks nor saves again, 
   session.scanAdd = true
   session.SheetLimitOptionList = [{ SheetType: 'CR', MaxRowNum: 2 }]
   await begin(await newHeader())
-  await pause(60)
   backend.trouble = { path: 'SaveSheet', delay: 200 }
   const received = (path: string) => backend.received.filter((one) => one.path.endsWith(path))
   for (const code of ['6901000007003', '6901000005009']) read(code)
@@ -485,4 +484,35 @@ test('approved differences are added to a stock that was sold from meanwhile', a
   await tap('审核单据')
   await vi.waitUntil(() => !shows('审核单据'))
   expect(stock[session.selectBranchId]).toBe(504)
+})
+
+test('differences that come again end their list, and the sums of the first page stay', async () => {
+  await loggedInBackend()
+  const header = await newHeader()
+  const SheetId = Number(header.batch?.Id)
+  await saveSheetSubmit(saving.record({ header, lines, stored: [], amount: 0 }))
+  await getGenerateDetail({ SheetId })
+  const asked: unknown[] = []
+  // It brings all lines each time, and their sums once.
+  let BatchNoDetail: object[]
+  alterAnswers<{ Data: { BatchNoDetail: object[] } }>(
+    'QueryBatchNoDetail',
+    (reply, { PageIndex }) => {
+      asked.push(PageIndex)
+      const [line] = reply.Data.BatchNoDetail ?? []
+      BatchNoDetail ??= Array.from({ length: 20 }, (_, ItemId) => ({ ...line, ItemId }))
+      reply.Data = PageIndex === 1 ? { ...reply.Data, BatchNoDetail } : { BatchNoDetail }
+    },
+  )
+  relaunch(DIFFERENCES, { sheetId: SheetId })
+  await nextTick()
+  await shown('矿泉水')
+  for (const loadMore of topScreen()?.hooks.reachBottom ?? []) void loadMore()
+  await shown('没有更多了')
+  expect(asked).toEqual([1, 2])
+  await canAct()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+  await tap('审核单据')
+  await vi.waitUntil(() => !shows('审核单据'))
+  expect(told()).toEqual([])
 })

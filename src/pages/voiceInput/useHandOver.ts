@@ -65,10 +65,15 @@ export function useHandOver({ from, route = '', header, inputType }: Partial<Doc
         Code: product.code,
         Name: product.name,
         Qty: product.qty ?? 0,
-        ...(takesPrices && { Price: product.price, Amount: product.amount }),
+        ...(takesPrices && {
+          Price: product.price,
+          Amount: product.amount,
+          Doubt: product.doubts?.price,
+        }),
         UnitName: product.unit,
       }))
-      const lines = await importRead(read, (items) => document.send(header, items))
+      const { send, priceName } = document
+      const lines = await importRead(read, (items) => send(header, items), priceName)
       if (lines) handOn(lines)
     },
   }

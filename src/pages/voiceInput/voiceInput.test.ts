@@ -4,7 +4,7 @@ import { eventOn } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { open, relaunch, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { element, enter, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { platform, usePlatform } from '@/platform/platform'
 import type { CountHeader } from '@/services/inventoryBatch'
@@ -13,10 +13,12 @@ import VoiceInput from './voiceInput.vue'
 
 const CART = 'pages/pagePOSheet/buyOrderCommit/buyOrderCommit'
 const FORM = 'pages/pagePOSheet/buyOrderAdd/buyOrderAdd'
+const EDITOR = 'pages/pageGoods/goodsFilesNew/goodsFilesNew'
 const { told, modal } = runScreens({
   'pages/voiceInput/voiceInput': VoiceInput,
   [CART]: undefined,
   [FORM]: undefined,
+  [EDITOR]: undefined,
 })
 const header = { BranchId: 1, VendorId: 2, Memo: '急' }
 
@@ -24,6 +26,8 @@ const header = { BranchId: 1, VendorId: 2, Memo: '急' }
 const photos: Record<string, object> = {
   water: { itemname: '矿泉水', itemno: '6901000001001', qty: 24, unit: '瓶', price: 1.5 },
   unknown: { itemname: '米花糖', itemno: '6970', qty: 1 },
+  smudged: { itemname: '香蕉', itemno: '20246', qty: 5, unit: '斤', price: '4.5O' },
+  cake: { itemname: '芝麻糕', itemno: '6971', qty: 1, price: 9.5, saleprice: '12.8O' },
   unclear: { itemname: '香蕉', itemno: '20246', qty: '模糊' },
 }
 let chosen: string[] = []
@@ -31,7 +35,7 @@ let held = Promise.resolve()
 let said = ''
 
 async function begin(
-  options: Partial<DocumentOptions> = {},
+  options: Partial<DocumentOptions> & Options = {},
   edition?: 'varsen',
   operator?: string,
 ) {
@@ -191,6 +195,42 @@ test('a quantity that nobody could read has to be filled in', async () => {
   // The button takes a tap every one and a half seconds.
   await vi.waitUntil(async () => handed().lines ?? void (await tap('完成本次识别')))
   expect(handed().lines).toMatchObject([{ ItemCode: '20250', ItemName: '菠菜', Qty: 3 }])
+})
+
+test('a price that nobody could read is marked, and asked for; speech has none', async () => {
+  await begin()
+  await speak('香蕉5斤')
+  await shown('香蕉')
+  expect(document.querySelector('[aria-label=需要核对]')).toBeNull()
+  await tap('[aria-label=拍照录入]')
+  await photograph('smudged')
+  await element('[aria-label=需要核对]')
+  await tap('[aria-label=需要核对]')
+  await shown('单价未能识别，请填写')
+  await tap('完成本次识别')
+  await isOn(CART)
+  expect(told()).toEqual(['商品“香蕉”的单价未能识别，按档案进价录入？'])
+})
+
+test('new goods whose sale price is smudged are filed by hand', async () => {
+  const photoParams = { MeasureFlag: 'P', CategoryId: 2, CategoryName: '饮料' }
+  const backend = await begin({ from: 'goodsEdit', photoParams })
+  session.goodAddUse = true
+  await photograph('cake')
+  await shown('售价未能识别，请填写')
+  await tap('确认录入')
+  await vi.waitUntil(() => told().length > 0)
+  expect(modal.mock.lastCall?.[0].content).toBe('商品“芝麻糕”的售价未能识别，请填写')
+  await vi.waitUntil(async () => {
+    await tap('售价未能识别，请填写')
+    return topScreen()?.route === EDITOR
+  })
+  expect(topScreen()?.options.item).toMatchObject({
+    ItemCode: '6971',
+    PurcPrice: 9.5,
+    CategoryId: 2,
+  })
+  expect(sentTo(backend, 'batchcreate')).toEqual([])
 })
 
 test('an open cart gets the goods, and no prices from who may not see them', async () => {

@@ -48,6 +48,11 @@ export async function androidPlatform(webEdition: string): Promise<Partial<Platf
         void ask('openSettings', {})
         return true
       },
+      keepAwake() {
+        const end = new AbortController()
+        void ask('keepAwake', {}, undefined, end.signal)
+        return () => end.abort()
+      },
     },
 
     clipboard: {

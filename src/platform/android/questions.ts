@@ -23,6 +23,8 @@ export interface Questions {
   /** False when no program opens such addresses. */
   openUrl: Question<{ url: string }, boolean>
   openSettings: Question
+  /** Never answered: the phone doesn't go dark until the page gives it up. */
+  keepAwake: Question<NothingMore, never>
   /**
    * What the page's next file chooser offers besides the album. The news is that the phone is ready for
    * it, the answer whether something was chosen.

@@ -24,17 +24,26 @@ test('a code that a terminal both broadcasts and types counts once', () => {
   scan('1')
   scan('2')
   scan('2')
+  type('2')
+  type('2')
   stop()
   expect(heard).toEqual(['1', '1', '2', '2'])
 })
 
-test('the one terminal that needs its maker’s program says so, once', async () => {
+test('the one terminal that needs its maker’s program says so once, where somebody scans', async () => {
+  vi.useFakeTimers()
   const scanner = androidScanner('V8120')
-  scanner.listen(() => undefined)()
-  await vi.waitUntil(() => dialogState.modal)
-  expect(dialogState.modal?.content).toContain('请使用相机扫码')
-  dialogState.modal?.answer(true)
-  scanner.listen(() => undefined)()
-  await Promise.resolve()
-  expect(dialogState.modal).toBeNull()
+  const listen = async (milliseconds: number) => {
+    const stop = scanner.listen(() => undefined)
+    await vi.advanceTimersByTimeAsync(milliseconds)
+    stop()
+    await vi.advanceTimersByTimeAsync(5000)
+    const { modal } = dialogState
+    modal?.answer(true)
+    return modal?.content
+  }
+  expect(await listen(500)).toBeUndefined()
+  expect(await listen(5000)).toContain('请使用相机扫码')
+  expect(await listen(5000)).toBeUndefined()
+  vi.useRealTimers()
 })

@@ -1,7 +1,6 @@
 import type { Platform } from '../services'
 import { browserLowEnergy, browserTicketPrinter } from './bluetooth'
 import { browserCamera } from './camera'
-import { claim } from './claims'
 import { browserCredentials } from './credentials'
 import { browserDialogs } from './dialogs'
 import { browserAlbum, browserDocuments } from './downloads'
@@ -10,6 +9,7 @@ import { browserPictures } from './pictures'
 import { browserRecorder } from './recorder'
 import { keyboardScanner } from './scanner'
 import { browserSharing } from './sharing'
+import { browserStorage } from './storage'
 
 interface BrowserConnection extends EventTarget {
   type?: string
@@ -37,20 +37,7 @@ export const browserPlatform: Platform = {
   ticketPrinter: browserTicketPrinter,
   lowEnergy: browserLowEnergy,
 
-  storage: {
-    get: (key) => localStorage.getItem(key),
-    set(key, text) {
-      try {
-        localStorage.setItem(key, text)
-        return true
-      } catch {
-        return false
-      }
-    },
-    remove: (key) => localStorage.removeItem(key),
-    keys: () => Object.keys(localStorage),
-    claim,
-  },
+  storage: browserStorage,
 
   network: {
     type: networkType,
@@ -75,6 +62,8 @@ export const browserPlatform: Platform = {
       window.open(url, '_blank', 'noopener')
     },
     openSettings: () => false,
+    // Nothing takes that long here.
+    keepAwake: () => () => undefined,
   },
 
   update: {

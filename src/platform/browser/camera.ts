@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import type { Camera } from '../services'
-import { openView, stopStream } from './cameraView'
+import { stopStream } from './backCamera'
+import { openView } from './cameraView'
 import { GOODS_KINDS } from './codeReader'
 
 /** What `CodeScanner.vue` draws. */

@@ -1,4 +1,5 @@
 import type { CameraEvents, CameraView } from '../services'
+import { openBackCamera, stopStream } from './backCamera'
 import { createCodeReader, type CodeKind, type CodeReader } from './codeReader'
 import { forgetTap } from './taps'
 
@@ -35,18 +36,12 @@ function createVideo(): HTMLVideoElement {
 }
 
 async function play(video: HTMLVideoElement, signal: AbortSignal) {
-  const stream = await navigator.mediaDevices.getUserMedia({
-    video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } },
-  })
+  const stream = await openBackCamera(signal)
   // The view may have closed while the camera was starting.
   if (signal.aborted) return stopStream(stream)
   signal.addEventListener('abort', () => stopStream(stream))
   video.srcObject = stream
   await video.play()
-}
-
-export function stopStream(stream: MediaStream) {
-  for (const track of stream.getTracks()) track.stop()
 }
 
 async function readOn(

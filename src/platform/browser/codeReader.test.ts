@@ -1,13 +1,26 @@
 // @vitest-environment node -- the library compiles no response but Node's own
 import { readFile } from 'node:fs/promises'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { readBarcodes } from 'zxing-wasm/reader'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { ALL_KINDS, createCodeReader, GOODS_KINDS } from './codeReader'
 
 const MODULE_SIZE = 3
 const MARGIN = 12
 
+class PlainPicture {
+  data: Uint8ClampedArray
+
+  constructor(
+    readonly width: number,
+    readonly height: number,
+  ) {
+    this.data = new Uint8ClampedArray(width * height * 4)
+  }
+}
+
 beforeEach(async () => {
+  vi.stubGlobal('ImageData', PlainPicture)
   // Both halves of the library ask a server for their code; here it comes from the disk.
   const file = (name: string) => `node_modules/zxing-wasm/dist/${name}`
   const wasmBinary = (await readFile(file('writer/zxing_writer.wasm'))).buffer as ArrayBuffer
@@ -23,14 +36,15 @@ async function pictureOf(text: string, format: 'EAN13' | 'EAN8' | 'Code128' | 'Q
   const { symbol } = await writeBarcode(text, { format, scale: 1 })
   const width = (symbol.width + 2 * MARGIN) * MODULE_SIZE
   const height = (symbol.height + 2 * MARGIN) * MODULE_SIZE
-  const data = new Uint8ClampedArray(width * height * 4).fill(220)
+  const picture = new ImageData(width, height)
+  const data = picture.data.fill(220)
   for (let pixel = 0; pixel < width * height; pixel++) {
     const x = Math.floor((pixel % width) / MODULE_SIZE) - MARGIN
     const y = Math.floor(pixel / width / MODULE_SIZE) - MARGIN
     const isInside = x >= 0 && y >= 0 && x < symbol.width && y < symbol.height
     if (isInside && symbol.data[y * symbol.width + x] === 0) data.fill(40, pixel * 4, pixel * 4 + 3)
   }
-  return { width, height, data } as ImageData
+  return picture
 }
 
 test.each([
@@ -45,26 +59,36 @@ test.each([
   expect(await read(await pictureOf(text, format))).toEqual([text])
 })
 
-test("the browser's own detector is used where it knows all kinds, and gives 13 digits", async () => {
-  const { BuiltIn, detect } = builtInDetector(GOODS_KINDS)
-  vi.stubGlobal('BarcodeDetector', BuiltIn)
-  const picture = await pictureOf('6901234567892', 'EAN13')
-  expect(await (await createCodeReader(GOODS_KINDS))(picture)).toEqual([
-    '0012345678905',
-    '96385074',
-  ])
-  expect(await (await createCodeReader(ALL_KINDS))(picture)).toEqual(['6901234567892'])
-  expect(detect).toHaveBeenCalledTimes(1)
-})
+type Found = { format: string; rawValue: string }[]
 
-function builtInDetector(kinds: string[]) {
-  const detect = vi.fn(async () => [
-    { format: 'upc_a', rawValue: '012345678905' },
-    { format: 'ean_8', rawValue: '96385074' },
-  ])
-  class BuiltIn {
-    static getSupportedFormats = async () => kinds
-    detect = detect
-  }
-  return { BuiltIn, detect }
+/** Reads as phones do: without the 0 that such a code begins with. */
+async function detect(picture: ImageData): Promise<Found> {
+  const codes = await readBarcodes(picture)
+  return codes.map(({ text }) =>
+    text.startsWith('0')
+      ? { format: 'upc_a', rawValue: text.slice(1) }
+      : { format: 'ean_8', rawValue: text },
+  )
 }
+
+test.each([
+  ['reads', GOODS_KINDS, detect, true],
+  ['reads, but knows fewer kinds', GOODS_KINDS.slice(1), detect, false],
+  ['finds nothing', GOODS_KINDS, async () => [], false],
+  ['fails', GOODS_KINDS, () => Promise.reject(new Error('unavailable')), false],
+  ['never answers', GOODS_KINDS, () => new Promise<Found>(() => undefined), false],
+])("the browser's own detector is used only where it reads: one that %s", async (...row) => {
+  const [, kinds, behave, isUsed] = row
+  const own = vi.fn(behave)
+  vi.stubGlobal(
+    'BarcodeDetector',
+    class {
+      static getSupportedFormats = async () => kinds
+      detect = own
+    },
+  )
+  const read = await createCodeReader(GOODS_KINDS)
+  const picture = await pictureOf('0012345678905', 'EAN13')
+  expect(await read(picture)).toEqual(['0012345678905'])
+  expect(own.mock.calls.some(([seen]) => seen === picture)).toBe(isUsed)
+})

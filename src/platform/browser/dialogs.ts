@@ -13,6 +13,7 @@ export const dialogState = reactive({
   sheet: null as ({ items: string[]; title: string } & Question<number>) | null,
   toast: '',
   loading: '',
+  mayLeave: false,
 })
 
 watch(() => [dialogState.modal, dialogState.sheet], noteShown, { flush: 'sync' })
@@ -49,8 +50,8 @@ export const browserDialogs: Dialogs = {
     dialogState.toast = text
   },
 
-  loading(title) {
-    dialogState.loading = title
+  loading(title, mayLeave) {
+    Object.assign(dialogState, { loading: title, mayLeave })
   },
 
   dismiss() {

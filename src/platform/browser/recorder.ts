@@ -1,5 +1,5 @@
 import type { Recorder } from '../services'
-import { stopStream } from './cameraView'
+import { stopStream } from './backCamera'
 import { toMp3 } from './mp3'
 
 const LONGEST = 60_000

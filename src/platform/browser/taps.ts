@@ -8,7 +8,7 @@
 const FINGER_BREADTH = 30
 /** So long a tap may still mean what stood there before. */
 const READING_TIME = 600
-/** For the way back, which several taps in a row may mean. */
+/** Where several taps in a row may be meant. */
 const SHORT_TIME = 300
 
 /** What can be tapped as a whole, whichever of its parts the finger meets. */
@@ -45,9 +45,12 @@ function isMeant(event: MouseEvent): boolean {
   const isWayBack = control.matches('[aria-label=返回]')
   const hasStayed = isWayBack || control === before.control
   const changedAt = hasStayed ? shownAt : Math.max(shownAt, loadedAt)
-  const isSoon = time < changedAt + (isWayBack ? SHORT_TIME : READING_TIME)
+  // Whoever confirms one dialog after another keeps a pace, however late each of them comes up.
+  const restsUntil = control.closest('[data-follows]')
+    ? Math.max(shownAt, before.time + SHORT_TIME)
+    : changedAt + (isWayBack ? SHORT_TIME : READING_TIME)
   const isNear = Math.hypot(x - before.x, y - before.y) <= FINGER_BREADTH
-  if (changedAt < before.time || !isSoon || !isNear) return true
+  if (changedAt < before.time || time >= restsUntil || !isNear) return true
   // A third tap may follow.
   last = before
   return false

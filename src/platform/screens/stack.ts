@@ -1,6 +1,6 @@
 import { computed, shallowReactive } from 'vue'
 import { noteShown } from '../browser/taps'
-import { isAsking } from '../dialogs'
+import { isAsking, stopWaiting } from '../dialogs'
 import { platform } from '../platform'
 import { createChannel, type Channel } from './channel'
 import { originBehind, resolvePlace, type Options, type Place } from './place'
@@ -119,6 +119,8 @@ export function operatorBack(): boolean {
   if (!top) return false
   // What opened last, such as a pop-up over a drawer, is asked first.
   if ([...top.hooks.back].toReversed().some((holds) => holds())) return true
+  // What has closed by itself may have left something behind, too.
+  stopWaiting((reader) => reader === top || !isOpen(reader))
   // By then it may have closed by itself, such as after a save.
   if (isHeld(top, () => closeScreen(top))) return true
   if (isAtBottom()) return false
@@ -139,11 +141,15 @@ export const hasUnsavedAbove = (screen: Screen) =>
 /** Leaves everything that is open, but asks first where something would be lost. */
 export function leave(goOn: () => void) {
   const holder = screens.findLast((screen) => isHeld(screen))
-  if (!holder) return goOn()
+  const leaveAll = () => {
+    stopWaiting(() => true)
+    goOn()
+  }
+  if (!holder) return leaveAll()
   // Behind a gate it can't be asked about.
   if (topScreen()?.isGate) return
   backTo(holder)
-  isHeld(holder, goOn)
+  isHeld(holder, leaveAll)
 }
 
 /** The open screen of this route, the lowest where there are several. */
@@ -151,6 +157,8 @@ export function findScreen(to: string): Screen | undefined {
   const { route } = resolvePlace(to, currentRoute())
   return screens.find((screen) => screen.route === route)
 }
+
+export const isOpen = (screen: Screen) => screens.includes(screen)
 
 /** The screen that the operator gets back to from this one. */
 export function screenBelow(screen: Screen): Screen | undefined {

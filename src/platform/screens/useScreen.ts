@@ -38,7 +38,8 @@ export function useScrollToTop() {
   return () => screen?.body?.scrollTo(0, 0)
 }
 
-const anyScreen = () => (hasInjectionContext() ? inject(screenKey, undefined) : undefined)
+/** For what also stands where there is no screen. */
+export const anyScreen = () => (hasInjectionContext() ? inject(screenKey, undefined) : undefined)
 
 const SETTLE_TIME = 300
 
@@ -73,22 +74,29 @@ export function useDelayedBack() {
 }
 
 /**
- * Runs a submission while the operator can't leave, by "back" or a link: its answer has to find the
- * screen open.
+ * Runs a submission while the operator can't leave its screen, by "back" or a link: its answer has to
+ * find the screen open.
  */
-export function useUndisturbed() {
-  const { hooks } = useScreen()
-  return async <T>(submit: () => Promise<T>): Promise<T> => {
-    const stay = () => true
-    hooks.back.add(stay)
-    hooks.leave.add(stay)
-    try {
-      return await submit()
-    } finally {
-      hooks.back.delete(stay)
-      hooks.leave.delete(stay)
-    }
+export async function undisturbed<T>(
+  screen: Screen | undefined,
+  submit: () => Promise<T>,
+): Promise<T> {
+  const { back: closing, leave: leaving } = screen?.hooks ?? {}
+  const stay = () => true
+  closing?.add(stay)
+  leaving?.add(stay)
+  try {
+    return await submit()
+  } finally {
+    closing?.delete(stay)
+    leaving?.delete(stay)
   }
+}
+
+/** For what takes several steps. A single change holds the operator by itself. */
+export function useUndisturbed() {
+  const screen = useScreen()
+  return <T>(submit: () => Promise<T>) => undisturbed(screen, submit)
 }
 
 function hook<Name extends keyof ScreenHooks>(name: Name) {

@@ -35,14 +35,14 @@ export const getMemberMarketingQueryMemberList = call<
   name: '筛选会员',
   key: 'getMemberMarketingQueryMemberList',
   older: 'qvtool/ClientQVTool/MemberMarketingQueryMemberList',
-  ask: ({ Filters, PageIndex }) => ({
+  ask: ({ Filters, PageIndex, PageSize = 20 }) => ({
     Filters,
     Refresh: true,
     Pager: {
       PageIndex: PageIndex + 1,
       Total: 0,
       PageCount: 0,
-      PageSize: 20,
+      PageSize,
       IsNext: true,
       IsPrev: true,
     },

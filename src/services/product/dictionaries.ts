@@ -1,4 +1,4 @@
-import { call, ofTenant, withRows, type Rows } from '@/bll/call'
+import { call, listCall, ofTenant, withRows, type PageAsk, type Rows } from '@/bll/call'
 import { ApiRequest } from '@/bll/http'
 
 /** An entry of a dictionary, such as a brand or a unit. */
@@ -134,16 +134,10 @@ export const getUnite = call<void, unknown, Rows<Named>>({
   answer: withRows('Bacodes'),
 })
 
-export const getGroupList = call<void, unknown, Rows<ProductGroup>>({
+export const getGroupList = listCall<PageAsk, ProductGroup>({
   name: '获取课组列表',
   key: 'getGroupList',
   newer: 'api/v1/ProductGroup/index',
   cacheTime: 180,
-  ask: () => ({
-    Query: '',
-    PageSize: 10_000,
-    PageIndex: 0,
-    Sort: [{ Name: 'Code', Direction: true }],
-  }),
-  answer: withRows(),
+  ask: (page) => ({ ...page, Query: '', Sort: [{ Name: 'Code', Direction: true }] }),
 })

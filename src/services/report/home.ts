@@ -117,5 +117,5 @@ export const getTopSaleItem = listCall<PageAsk, HotSaleItem>({
   key: 'getTopSaleItem',
   older: 'qvtool/ClientTopSaleItem/TopSaleItem',
   rowsField: 'list',
-  ask: () => ({ TenantId: session.tenantId, PageSize: 20 }),
+  ask: ({ PageSize }) => ({ TenantId: session.tenantId, PageSize }),
 })

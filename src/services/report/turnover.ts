@@ -68,5 +68,7 @@ export const getUnitPriceInfo = reportCall<TicketBand>({
   newer: 'api/Report/ItemReport/UnitPriceInfo',
   older: 'qvtool/ClientQVtool/UnitPriceInfo',
   cacheTime: 10,
+  // The amounts are parted into as many bands each time.
+  answer: (reply) => ({ ...reply, isUncut: true }),
   has: { rows: [{ Value: 0 }] },
 })

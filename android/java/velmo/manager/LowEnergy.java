@@ -19,6 +19,7 @@ import org.json.JSONObject;
 final class LowEnergy {
   private final MainActivity window;
   private LowEnergyConnection connection;
+  private volatile Runnable endOfSearch;
 
   LowEnergy(MainActivity window) {
     this.window = window;
@@ -57,13 +58,15 @@ final class LowEnergy {
         if (!adapter.isEnabled()) question.fail(Bluetooth.OFF);
       }
     }, BluetoothAdapter.ACTION_STATE_CHANGED);
-    scanner.startScan(ear);
-    question.onClose(new Runnable() {
+    Runnable end = new Runnable() {
       @Override
       public void run() {
         if (adapter.isEnabled()) scanner.stopScan(ear);
       }
-    });
+    };
+    scanner.startScan(ear);
+    endOfSearch = end;
+    question.onClose(end);
   }
 
   private static String nameOf(ScanResult result) {
@@ -75,6 +78,8 @@ final class LowEnergy {
   synchronized void connect(Question question) throws Exception {
     BluetoothAdapter adapter = Bluetooth.switchedOn(window);
     close();
+    // Some phones can't connect while they search. What the page has stopped may still be going on.
+    if (endOfSearch != null) endOfSearch.run();
     BluetoothDevice device = adapter.getRemoteDevice(question.about.getString("deviceId"));
     connection = new LowEnergyConnection(window, device, question);
   }

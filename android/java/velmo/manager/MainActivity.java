@@ -116,6 +116,15 @@ public final class MainActivity extends Activity {
     if (listener == null || !listener.tell(true)) moveTaskToBack(true);
   }
 
+  void keepAwake(final boolean isWanted) {
+    runOnUiThread(new Runnable() {
+      @Override
+      public void run() {
+        web.setKeepScreenOn(isWanted);
+      }
+    });
+  }
+
   /**
    * Whether the operator allows all of it, now or earlier. Waits for the answer, as `start` does,
    * and so is never called on the window's own thread.

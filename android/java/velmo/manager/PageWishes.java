@@ -110,9 +110,11 @@ final class PageWishes extends WebChromeClient {
   private static Intent cameraFor(File photo) {
     Intent camera = new Intent(MediaStore.ACTION_IMAGE_CAPTURE);
     camera.putExtra(MediaStore.EXTRA_OUTPUT, SharedFiles.addressOf(photo));
-    // Only what an intent carries in this way may be written to by the program that it opens.
+    // Only what an intent carries in this way is open to the program that it opens. Some cameras read
+    // their photo again.
     camera.setClipData(ClipData.newRawUri(null, SharedFiles.addressOf(photo)));
-    return camera.addFlags(Intent.FLAG_GRANT_WRITE_URI_PERMISSION);
+    return camera.addFlags(
+        Intent.FLAG_GRANT_READ_URI_PERMISSION | Intent.FLAG_GRANT_WRITE_URI_PERMISSION);
   }
 
   private interface Work {

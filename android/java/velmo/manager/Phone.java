@@ -85,6 +85,9 @@ final class Phone {
         question.answer(
             Links.open(window, new Intent(Settings.ACTION_APPLICATION_DETAILS_SETTINGS, app)));
         return;
+      case "keepAwake":
+        keepAwake(question);
+        return;
       case "expectChooser":
         window.chooser = question;
         question.tell(true);
@@ -147,6 +150,16 @@ final class Phone {
     String path = SharedFiles.fileOf(window, name).getPath();
     PackageInfo app = window.getPackageManager().getPackageArchiveInfo(path, 0);
     return app != null && window.getPackageName().equals(app.packageName);
+  }
+
+  private void keepAwake(Question question) {
+    window.keepAwake(true);
+    question.onClose(new Runnable() {
+      @Override
+      public void run() {
+        window.keepAwake(false);
+      }
+    });
   }
 
   private void savePicture(Question question) throws Exception {

@@ -58,6 +58,10 @@ final class Question {
     return isOpen;
   }
 
+  synchronized boolean isOpen() {
+    return isOpen;
+  }
+
   /** The page doesn't wait any longer, or has gone. */
   synchronized boolean close() {
     if (!isOpen) return false;

@@ -8,6 +8,7 @@ import java.io.IOException;
 import java.io.InputStream;
 import java.io.OutputStream;
 import java.net.HttpURLConnection;
+import java.net.SocketTimeoutException;
 import java.net.URL;
 import java.util.Iterator;
 import org.json.JSONException;
@@ -17,17 +18,14 @@ import org.json.JSONObject;
 final class Requests {
   private static final int PIECE = 16_384;
   /** Milliseconds. */
+  private static final int FIRST_TRY = 3000;
   private static final int PAUSE = 1000;
 
   static void send(Question question) throws IOException, JSONException {
-    HttpURLConnection connection = open(question);
-    if (connection.getRequestMethod().equals("POST")) {
-      byte[] body = bodyOf(question.about);
-      connection.setDoOutput(true);
-      // With its length known, the phone never sends a body a second time by itself.
-      connection.setFixedLengthStreamingMode(body.length);
-      write(body, connection.getOutputStream(), question);
-    }
+    boolean isPost = question.about.optString("method").equals("POST");
+    byte[] body = isPost ? bodyOf(question.about) : null;
+    HttpURLConnection connection = connect(question, body);
+    if (body != null) write(body, connection.getOutputStream(), question);
     int status = connection.getResponseCode();
     ByteArrayOutputStream answer = new ByteArrayOutputStream();
     copy(contentOf(connection, status), answer);
@@ -35,7 +33,7 @@ final class Requests {
   }
 
   static void fetchPicture(Question question) throws IOException, JSONException {
-    HttpURLConnection connection = open(question);
+    HttpURLConnection connection = connect(question, null);
     ByteArrayOutputStream picture = new ByteArrayOutputStream();
     copy(connection.getInputStream(), picture);
     question.answer(new JSONObject()
@@ -45,7 +43,7 @@ final class Requests {
 
   /** Answers with the status, and keeps the file only if that is 200. */
   static void download(Question question, File file) throws IOException, JSONException {
-    HttpURLConnection connection = open(question);
+    HttpURLConnection connection = connect(question, null);
     int status = connection.getResponseCode();
     if (status == HttpURLConnection.HTTP_OK) {
       try (OutputStream kept = new FileOutputStream(file)) {
@@ -59,12 +57,41 @@ final class Requests {
     question.answer(status);
   }
 
-  private static HttpURLConnection open(Question question) throws IOException, JSONException {
-    JSONObject about = question.about;
-    URL url = new URL(about.getString("url"));
-    final HttpURLConnection connection = (HttpURLConnection) url.openConnection();
+  /**
+   * A server may have several addresses, and the phone tries one after the other. Where none answers in
+   * time, each gets twice as long, until the question has run out of its own: nothing has been sent yet.
+   */
+  private static HttpURLConnection connect(Question question, byte[] body)
+      throws IOException, JSONException {
+    int timeout = question.about.getInt("timeout");
+    question.limit(timeout);
     // Nothing else ends an attempt to connect. The question's own limit comes first, and says why.
-    connection.setConnectTimeout(about.getInt("timeout") + PAUSE);
+    long end = System.currentTimeMillis() + timeout + PAUSE;
+    for (int patience = FIRST_TRY; ; patience *= 2) {
+      final HttpURLConnection connection = open(question.about, body);
+      long left = Math.max(PAUSE, end - System.currentTimeMillis());
+      connection.setConnectTimeout((int) Math.min(patience, left));
+      question.onClose(new Runnable() {
+        @Override
+        public void run() {
+          connection.disconnect();
+        }
+      });
+      try {
+        connection.connect();
+      } catch (SocketTimeoutException silent) {
+        if (question.isOpen()) continue;
+      }
+      // Whoever has been told that there was no answer may have sent it again since.
+      if (!question.isOpen()) throw new SocketTimeoutException("Too late");
+      return connection;
+    }
+  }
+
+  private static HttpURLConnection open(JSONObject about, byte[] body)
+      throws IOException, JSONException {
+    HttpURLConnection connection =
+        (HttpURLConnection) new URL(about.getString("url")).openConnection();
     connection.setRequestMethod(about.optString("method", "GET"));
     JSONObject headers = about.optJSONObject("headers");
     if (headers != null) {
@@ -73,13 +100,11 @@ final class Requests {
         connection.setRequestProperty(name, headers.getString(name));
       }
     }
-    question.onClose(new Runnable() {
-      @Override
-      public void run() {
-        connection.disconnect();
-      }
-    });
-    question.limit(about.getInt("timeout"));
+    if (body != null) {
+      connection.setDoOutput(true);
+      // With its length known, the phone never sends a body a second time by itself.
+      connection.setFixedLengthStreamingMode(body.length);
+    }
     return connection;
   }
 

@@ -79,11 +79,13 @@ public class Activity extends Context {
     throw new ActivityNotFoundException();
   }
 
-  /** Answered with the address of a chosen file, "photo" or false. */
+  /** Answered with the address of a chosen file, "photo" or false. The other program covers this one. */
   public void startActivityForResult(Intent intent, final int code) {
+    onStop();
     Played.ask("result", intent.describe(), new Played.Answer() {
       @Override
       public void is(Object outcome) {
+        onStart();
         Intent data = null;
         if ("photo".equals(outcome)) Played.takePhoto(intent.camera());
         else if (outcome instanceof String) data = new Intent("", Uri.parse((String) outcome));

@@ -1,5 +1,6 @@
 package android.bluetooth;
 
+import android.bluetooth.le.BluetoothLeScanner;
 import android.util.Base64;
 import java.util.Collections;
 import java.util.List;
@@ -24,8 +25,9 @@ public final class BluetoothGatt implements BluetoothProfile {
   BluetoothGatt(BluetoothGattCallback ear) {
     this.ear = ear;
     later(() -> {
-      boolean isThere = Played.printerPatience > 0;
-      if (isThere) ear.onConnectionStateChange(this, GATT_SUCCESS, STATE_CONNECTED);
+      boolean isThere = Played.printerPatience > 0 && Played.isPrinterOn;
+      // Many phones can't do both at once.
+      if (isThere && !BluetoothLeScanner.isSearching()) ear.onConnectionStateChange(this, GATT_SUCCESS, STATE_CONNECTED);
       else ear.onConnectionStateChange(this, GATT_ERROR, STATE_DISCONNECTED);
     });
   }

@@ -20,7 +20,7 @@ public final class BluetoothSocket implements Closeable {
     Played.needThread(false);
     boolean waitsForCode = Played.printerPatience < 0;
     while (waitsForCode && !isClosed) Thread.onSpinWait();
-    if (isClosed || Played.printerPatience == 0) {
+    if (isClosed || Played.printerPatience == 0 || !Played.isPrinterOn) {
       throw new IOException("read failed, socket might be closed");
     }
     isOpen = true;
@@ -45,6 +45,7 @@ public final class BluetoothSocket implements Closeable {
       @Override
       public void write(byte[] bytes, int from, int length) throws IOException {
         if (!isOpen || Played.printerPatience < length) throw new IOException("Broken pipe");
+        if (!Played.isPrinterOn) return;
         Played.printerPatience -= length;
         byte[] piece = Arrays.copyOfRange(bytes, from, from + length);
         Played.tell("printed", Base64.encodeToString(piece, Base64.NO_WRAP));

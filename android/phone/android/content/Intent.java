@@ -24,6 +24,7 @@ public class Intent implements Parcelable {
   private Uri data;
   private String type;
   private Intent chosen;
+  private int flags;
 
   public Intent() {
     this("");
@@ -86,7 +87,12 @@ public class Intent implements Parcelable {
     return setType(type);
   }
 
-  public Intent addFlags(int flags) {
+  public boolean grants(int right) {
+    return (flags & right) != 0;
+  }
+
+  public Intent addFlags(int more) {
+    flags |= more;
     return this;
   }
 

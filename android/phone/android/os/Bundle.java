@@ -14,6 +14,10 @@ public final class Bundle {
     texts.put(name, value);
   }
 
+  public String getString(String name) {
+    return texts.get(name);
+  }
+
   public String getString(String name, String otherwise) {
     return texts.containsKey(name) ? texts.get(name) : otherwise;
   }

@@ -1,5 +1,7 @@
 package android.os;
 
+import phone.Played;
+
 public final class Parcel {
   public static Parcel obtain() {
     return new Parcel();
@@ -8,7 +10,7 @@ public final class Parcel {
   public void writeBundle(Bundle bundle) {}
 
   public int dataSize() {
-    return 0;
+    return Played.historySize;
   }
 
   public void recycle() {}

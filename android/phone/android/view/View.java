@@ -1,3 +1,10 @@
 package android.view;
 
-public class View {}
+import phone.Played;
+
+public class View {
+  public void setKeepScreenOn(boolean isOn) {
+    Played.needThread(true);
+    Played.isKeptAwake = isOn;
+  }
+}

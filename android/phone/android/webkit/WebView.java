@@ -8,6 +8,8 @@ import phone.Played;
 
 /** A real browser shows the page; the test carries everything there and back. */
 public class WebView extends View {
+  private static final String HISTORY = "WEBVIEW_CHROMIUM_STATE";
+
   public WebViewClient client;
   public WebChromeClient wishes;
   public WebMessagePort port;
@@ -51,11 +53,16 @@ public class WebView extends View {
   }
 
   public WebBackForwardList saveState(Bundle kept) {
-    return null;
+    kept.putString(HISTORY, "");
+    return new WebBackForwardList() {};
   }
 
+  /** The page comes back with all that its history holds. */
   public WebBackForwardList restoreState(Bundle kept) {
-    return null;
+    Played.needThread(true);
+    if (kept.getString(HISTORY) == null) return null;
+    Played.tell("restore", true);
+    return new WebBackForwardList() {};
   }
 
   public WebMessagePort[] createWebMessageChannel() {

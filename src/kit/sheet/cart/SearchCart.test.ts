@@ -79,8 +79,6 @@ beforeEach(async () => {
   await nextTick()
   relaunch(SCREEN)
   await shown('食品')
-  // The scanner takes a moment to start.
-  await pause(60)
 })
 
 const rows = () => textsOf('.goods .name')

@@ -22,7 +22,7 @@ export function useGoodsSearch<Header extends SheetHeader>(
   lent: DocumentLine[] = [],
 ) {
   const { words } = source ?? {}
-  const found = useFoundGoods(load, { keyOf: ({ ItemId }) => ItemId })
+  const found = useFoundGoods(load, { keyOf: ({ ItemId }) => ItemId, pageSize: source?.pageSize })
   const { text, filter } = found
   /** Shown in place of what was found. */
   const given = shallowRef<DocumentLine[] | undefined>([])

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import type { DocumentLine } from '@/bll/product'
 import { toNumber } from '@/bll/product/sheetFormat'
+import { expectScans } from '@/bll/useScan'
 import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
 import { exposeOperations, open, useOptions } from '@/common/wxp'
@@ -50,6 +51,7 @@ export function useOpenedSheet<Header extends SheetHeader>(
   if (results) exposeOperations({ showResults: () => open(results, { sheetId }) })
   const sheet = shallowRef(draft)
   const hasFailed = ref(false)
+  expectScans(() => !sheet.value)
   const asLines = (told: DocumentLine[]) => told.map((line) => cartLine(line, keepsAmounts))
 
   async function load(SheetId: number) {

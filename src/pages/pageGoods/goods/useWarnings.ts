@@ -9,6 +9,7 @@ interface Conditions {
   SelectBranchId: number
   CategoryIds: number[]
   BrandIds: number[]
+  PageSize?: number
 }
 
 /** So many goods can be chosen at once. */
@@ -26,11 +27,10 @@ export function useWarnings(WarningType: string) {
   /** With `isAll` 1 the answer also names all goods that match. */
   let how: { isAll: 0 | 1; useCache: boolean } = { isAll: 0, useCache: false }
   const list = usePagedList<ItemWarning, Conditions>(
-    async ({ PageSize, ...query }) => {
+    async (query) => {
       latest = query
       const { isAll, useCache } = how
-      const ask = { ...query, WarningType, isAll, PageSize: isAll ? MOST : PageSize }
-      const answer = await getItemWarningList(ask, useCache)
+      const answer = await getItemWarningList({ ...query, WarningType, isAll }, useCache)
       if (answer?.Code === 0 && query.PageIndex === 0 && latest === query) {
         total.value = answer.TotalCount
         for (const id of (isAll && answer.ItemIdList) || []) chosen.add(id)
@@ -44,7 +44,11 @@ export function useWarnings(WarningType: string) {
   function find(useCache: boolean, isAll: 0 | 1 = 0) {
     chosen.clear()
     how = { isAll, useCache }
-    return list.reload({ ...filter.value, SelectBranchId: Number(branch.value.Id) })
+    return list.reload({
+      ...filter.value,
+      SelectBranchId: Number(branch.value.Id),
+      ...(isAll && { PageSize: MOST }),
+    })
   }
 
   function toggle({ ItemId }: ItemWarning) {

@@ -65,8 +65,6 @@ async function chooseSupplier(name: string) {
 test('a goods that the library knows is filed, and the editor is ready for the next one', async () => {
   await openEditor()
   await enter('货号', '4711')
-  // The scanner takes a moment to start.
-  await pause(60)
   read(TEA)
   await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
   expect([valueOf('货号'), valueOf('助记码'), valueOf('毛利率（%）')]).toEqual([
@@ -107,7 +105,6 @@ test('a scan costs nothing that was entered, unless the operator says so', async
   await openEditor()
   await enter('品名', '手工麻花')
   await enter('售价', '9')
-  await pause(60)
   const entered = () => ['货号', '品名', '售价'].map(valueOf)
   read('nobody-1')
   await vi.waitUntil(() => valueOf('货号') === 'nobody-1')
@@ -221,7 +218,6 @@ test('a copy keeps all but names and codes', async () => {
   await vi.waitUntil(() => valueOf('规格') === '350ml')
   expect(['货号', '自编码', '品名', '助记码'].map(valueOf)).toEqual(['', '', '', ''])
   expect([valueOf('售价'), valueOf('库存数量')]).toEqual(['2', '0'])
-  await pause(60)
   read(TEA)
   await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
   read('nobody-1')
@@ -278,7 +274,6 @@ test('a scan waits until the editor is ready for it', async () => {
   backend.trouble = { delay: 150, path: 'item/setting' }
   open(EDITOR)
   await shown('商品新增')
-  await pause(60)
   read(TEA)
   await vi.waitUntil(() => valueOf('品名') === '山野蜂蜜柚子茶480g')
   await pause(200)
@@ -287,7 +282,6 @@ test('a scan waits until the editor is ready for it', async () => {
 
 test('a scanned code wins over one that is still being made up', async () => {
   await openEditor()
-  await pause(60)
   backend.trouble = { delay: 200, path: 'CreateAutoItemCode' }
   const buttons = rowOf('货号')?.querySelectorAll('button, [role=button]') ?? []
   for (const button of buttons)
@@ -302,7 +296,6 @@ test('a scan changes nothing in a goods that is being saved', async () => {
   await openEditor({ from: 'copyAndAdd', item: { ItemCode: WATER } })
   await enter('货号', 'copy-2')
   await enter('品名', '矿泉水')
-  await pause(60)
   backend.trouble = { delay: 100, path: 'createv2' }
   await press('保存')
   read(TEA)

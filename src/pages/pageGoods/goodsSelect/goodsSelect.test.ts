@@ -3,7 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
-import { pause, relaunch } from '@/common/wxp'
+import { relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { usePlatform } from '@/platform/platform'
 import { registerScreens } from '@/platform/screens/registry'
@@ -44,7 +44,6 @@ test('what is found arrives chosen, and stays so in other lists until it is take
   await vi.waitUntil(() => count() > 100)
   const all = count()
 
-  await pause(60)
   read('6901000002008')
   await vi.waitUntil(() => names().length === 1)
   expect(backend.received.at(-1)?.params).toMatchObject({

@@ -83,6 +83,18 @@ test.each<[number, string, Partial<TicketLine>, number, string[]]>([
     ],
   ],
   [
+    32,
+    'a memo with wide punctuation',
+    { Memo: '外箱压坏，已拍照，说好按九五折结算' },
+    4,
+    [
+      '6901000104009',
+      '           21.53 * 24     516.72',
+      '备注：外箱压坏，已拍照，说好按九',
+      '五折结算',
+    ],
+  ],
+  [
     48,
     'production day, gifts and memo',
     { ...made, ...dear },

@@ -1,9 +1,19 @@
 import type { Choice } from '@/common/pickers'
+import { usualUnits } from '@/bll/recognition/sentences'
 import type { Columns, FieldKey, OCRWordBlock } from '../ocr'
 
-/** A heading of the table, by its place. */
+/** A column of the table, and what its heading says that it is counted in: "箱", or "/箱" for a price. */
+interface Column {
+  at: number
+  unit?: string
+}
+
+/** Where each field stands. A further page has its columns where the first one had them. */
+export type Places = [FieldKey, Column[]][]
+
+/** A heading of the table, with the columns that belong to it. */
 interface Heading extends Choice {
-  column: number
+  columns: Column[]
 }
 
 export interface Field {
@@ -12,50 +22,138 @@ export interface Field {
   name: string
   /** What papers call it besides; the last one that is there counts. */
   others?: string[]
+  isOptional?: boolean
 }
 
-const code: Field = { key: 'Code', name: '货号', others: ['条码', '商品条码', '国际条码'] }
-const name: Field = { key: 'Name', name: '品名', others: ['商品', '商品名称', '名称'] }
+const namesIn = (text: string) => text.split(' ')
+
+const code: Field = {
+  key: 'Code',
+  name: '货号',
+  others: namesIn('编码 商品编码 商品编号 商品货号 条形码 商品条形码 条码 商品条码 国际条码'),
+}
+const name: Field = {
+  key: 'Name',
+  name: '品名',
+  others: namesIn('货品名称 货物名称 产品名称 品名规格 商品 商品名称 名称'),
+}
+const countedIn: Field = {
+  key: 'UnitName',
+  name: '单位',
+  others: namesIn('商品单位 计量单位'),
+  isOptional: true,
+}
 
 export const receiptFields: Field[] = [
   code,
   name,
-  { key: 'Qty', name: '数量', others: ['商品数量'] },
-  { key: 'Price', name: '价格', others: ['进价', '单价'] },
+  { key: 'Qty', name: '数量', others: namesIn('送货数量 发货数量 实发数量 实收数量 商品数量') },
+  {
+    key: 'Price',
+    name: '价格',
+    others: namesIn('进货价 含税单价 进价 单价'),
+    isOptional: true,
+  },
+  // "10" may be boxes, and the amount tells whether it was misread.
+  countedIn,
+  {
+    key: 'Amount',
+    name: '金额',
+    others: namesIn('小计 合计 总价 总额 总金额 合计金额'),
+    isOptional: true,
+  },
 ]
 
 export const fileFields: Field[] = [
   code,
   name,
-  { key: 'Specification', name: '规格' },
-  { key: 'UnitName', name: '单位' },
-  { key: 'SalePrice', name: '售价', others: ['档案零售价', '零售价', '特价'] },
-  { key: 'PurcPrice', name: '进价', others: ['档案进价', '单价', '进货价'] },
+  {
+    key: 'Specification',
+    name: '规格',
+    others: namesIn('商品规格 规格型号'),
+    isOptional: true,
+  },
+  countedIn,
+  {
+    key: 'SalePrice',
+    name: '售价',
+    others: namesIn('销售价 建议零售价 档案零售价 零售价 特价'),
+    isOptional: true,
+  },
+  {
+    key: 'PurcPrice',
+    name: '进价',
+    others: namesIn('采购价 档案进价 单价 进货价'),
+    isOptional: true,
+  },
 ]
 
+const isUnit = (text: string) => usualUnits.includes(text.toLowerCase())
 const isHeading = ({ rowFlag }: OCRWordBlock) => rowFlag === '0_0'
 
+const plain = (words: string) => words.normalize('NFKC').replaceAll(/[\s:*]/g, '')
+/** Papers write "单 位", "金额(元)" and "数量【箱】". */
+const nameIn = (heading: string) => plain(heading).replaceAll(/[([【].*?(?:[)\]】]|$)/g, '')
+
+function unitIn(heading: string): string | undefined {
+  const [, told = ''] = /[([【](?:单位)?(.*?)(?:[)\]】]|$)/.exec(plain(heading)) ?? []
+  const [, sign = '', unit = ''] = /^(?:元?(\/))?(.+)$/.exec(told) ?? []
+  return isUnit(unit) ? sign + unit : undefined
+}
+
 /** The first row of the first table names the columns of all. */
-export const headingsOf = (tables: OCRWordBlock[][]): Heading[] =>
-  tables
-    .flat()
+export function headingsOf([cells = []]: OCRWordBlock[][]): Heading[] {
+  const headings = cells
     .filter((cell) => isHeading(cell) && cell.words)
-    .map(({ words, columns: [column = -1] }, index) => ({ Id: index + 1, Name: words, column }))
+    .map((cell, index) => ({ Id: index + 1, Name: cell.words, columns: columnsUnder(cell, cells) }))
+  const isCounted = ({ columns }: Heading) =>
+    columns.some(({ unit }) => unit && !unit.startsWith('/'))
+  // "数量(箱)" and "数量(瓶)" are one quantity, told in two columns.
+  return headings.map((heading) => {
+    const parts = headings.filter((other) => nameIn(other.Name) === nameIn(heading.Name))
+    return parts.every(isCounted)
+      ? { ...heading, columns: parts.flatMap(({ columns }) => columns) }
+      : heading
+  })
+}
+
+/** A heading may stand above several columns, with a row below that says what each of them counts. */
+function columnsUnder({ words, rows, columns }: OCRWordBlock, cells: OCRWordBlock[]): Column[] {
+  const below = cells.filter(({ rows: [row] }) => row === (rows.at(-1) ?? 0) + 1)
+  const isData = below.some((cell) => /\d/.test(cell.words))
+  const partAt = (at: number) =>
+    isData ? '' : plain(below.find(({ columns: [column] }) => column === at)?.words ?? '')
+  const headed = new Set(
+    cells.filter((cell) => isHeading(cell) && cell.words).flatMap((cell) => cell.columns),
+  )
+  const covered = [...columns]
+  // Recognition doesn't always see that a heading is as wide as what is below.
+  for (let next = Math.max(...columns) + 1; partAt(next) && !headed.has(next); next++) {
+    covered.push(next)
+  }
+  return covered.map((at) => ({
+    at,
+    unit: (covered.length > 1 && partAt(at)) || unitIn(words),
+  }))
+}
 
 export function headingFor({ name: own, others = [] }: Field, headings: Heading[]) {
-  const called = (text: string) => headings.find(({ Name }) => Name === text)
+  const called = (text: string) => headings.find(({ Name }) => nameIn(Name) === text)
   return called(own) ?? others.map(called).findLast(Boolean)
 }
 
-/** The cells below the headings that the fields are bound to. */
-export function columnsOf(
-  tables: OCRWordBlock[][],
-  places: [FieldKey, column: number | undefined][],
-): Columns {
+const TEXTS = new Set<FieldKey>(['Code', 'Name', 'Specification', 'UnitName'])
+
+/** The cells below the headings that the fields are bound to, each number with its unit. */
+export function columnsOf(tables: OCRWordBlock[][], places: Places): Columns {
   const cells = tables.flat().filter((cell) => cell.rowFlag && cell.words && !isHeading(cell))
+  const cellsIn = (key: FieldKey, { at, unit = '' }: Column) =>
+    cells
+      .filter(({ columns: [column] }) => column === at)
+      .map((cell) =>
+        TEXTS.has(key) || !/\d\s*$/.test(cell.words) ? cell : { ...cell, words: cell.words + unit },
+      )
   return Object.fromEntries(
-    places
-      .filter(([, place]) => place !== undefined)
-      .map(([key, place]) => [key, cells.filter(({ columns: [column] }) => column === place)]),
+    places.map(([key, columns]) => [key, columns.flatMap((column) => cellsIn(key, column))]),
   )
 }

@@ -52,8 +52,6 @@ async function openNew(options: Options = {}) {
   await nextTick()
   open(routes.cart, { header: newHeader(), inputType: 'manual', ...options })
   await hasRows()
-  // The scanner takes a moment to start.
-  await pause(60)
 }
 
 /** Opens an unapproved order from its detail screen. */
@@ -90,7 +88,6 @@ test.each(['varsen', 'rt'] as const)('%s: an order is raised, and changed', asyn
   await openNew()
   await count(0, '增加')
   read('6901000002008')
-  await pause(60)
   read('6901000003005')
   await isEditing('清源天然矿泉水原味550ml')
   await enter('数量', '12.5')
@@ -119,6 +116,36 @@ test.each(['varsen', 'rt'] as const)('%s: an order is raised, and changed', asyn
   expect(await storedLines(sheetId)).toEqual([
     [2, 13.5, 3],
     [3, 4, 3.74],
+  ])
+})
+
+test('what is scanned right after the tap that opens a cart is booked, in its order', async () => {
+  const backend = await loggedInBackend()
+  session.scanAdd = true
+  const scanAll = (...codes: string[]) => codes.forEach(read)
+  relaunch(routes.form)
+  await nextTick()
+  open(routes.cart, { header: newHeader(), inputType: 'manual' })
+  scanAll('6901000003005', '6901000002008')
+  await shown('共2项2件商品')
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = topScreen()?.options.sheetId
+
+  backend.trouble = { delay: 200, path: `po/${sheetId}` }
+  open(routes.cart, { sheetId })
+  scanAll('6901000001001', '6901000002008')
+  await pause(100)
+  scanAll('6901000005009')
+  await shown('共4项5件商品')
+  backend.trouble = {}
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect((await storedLines(sheetId))?.map(([ItemId, Qty]) => [ItemId, Qty])).toEqual([
+    [3, 1],
+    [2, 2],
+    [1, 1],
+    [5, 1],
   ])
 })
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
-import { back, pause, relaunch } from '@/common/wxp'
+import { back, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, isOn, runScreens, shown } from '@/kit/testing'
 import Prices from './detail.vue'
@@ -16,7 +16,6 @@ test('a goods is found by category or scan, and shows what it cost', async () =>
   const asked = () => backend.received.findLast(({ path }) => path.endsWith('/QueryItem'))?.params
   relaunch(GOODS)
   await shown('食品')
-  await pause(60)
   await tap('食品')
   await vi.waitUntil(() => asked()?.CategoryIds === 1)
 

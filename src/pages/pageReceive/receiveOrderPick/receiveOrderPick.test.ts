@@ -4,7 +4,7 @@ import { loggedInBackend } from '../../../../backend/testing'
 import { goodsOf } from '../../../../backend/goods'
 import { settingsOf } from '../../../../backend/purchase'
 import { session } from '@/common/session'
-import { currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
+import { currentRoute, open, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
@@ -54,8 +54,6 @@ async function pickOrder() {
   await nextTick()
   open(pickRoute, { header, lines: ordered })
   await shown('全部（3件）')
-  // The scanner takes a moment to start.
-  await pause(60)
 }
 
 async function count(row: number, button: '增加' | '减少') {
@@ -134,7 +132,6 @@ test('a scan counts what was ordered, and adds what was not', async () => {
   await pickOrder()
   read(cola.ItemCode)
   await shown('共1项1件商品')
-  await pause(60)
   read('6901000002008')
   await shown('新增（1件）')
   await shown('共2项2件商品')
@@ -166,7 +163,6 @@ test('where everything ordered stands there, scans count what has really come', 
   session.isReadQty = true
   await pickOrder()
   await shown('共3项22件商品')
-  await pause(60)
   read(cola.ItemCode)
   await enter('.qv-count input:focus', '1')
   await tap('确定')
@@ -230,7 +226,6 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
   await count(2, '增加')
   await tap('添加商品')
   await isOn(routes.cart)
-  await pause(60)
   const asked = topScreen()?.options
   read('6901000002008')
   await shown('共2项2件商品')
@@ -258,12 +253,10 @@ test.each([
   await pickOrder()
   await tap('添加商品')
   await isOn(routes.cart)
-  await pause(60)
   read(cola.ItemCode)
   await shown(`项${pieces}件商品`)
   await tap('下一步')
   await isOn(pickRoute)
-  await pause(60)
   read(cola.ItemCode)
   await shown(`项${pieces + 1}件商品`)
   await tap('保存单据')

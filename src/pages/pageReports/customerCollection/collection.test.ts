@@ -35,12 +35,6 @@ const CONFIRM = 'http://localhost/backend/messenger/payments/confirm'
 
 beforeEach(() => void vi.restoreAllMocks())
 
-async function scan(code: string) {
-  // The terminal's scanner starts a moment after the screen.
-  await pause(60)
-  read(code)
-}
-
 async function showAccount(Id = 1, options: object = {}) {
   relaunch(routes.list)
   await shown('向阳小卖部')
@@ -59,13 +53,13 @@ const isEntering = () =>
 test('the code of the next customer is not charged for this account', async () => {
   const backend = await loggedInBackend()
   await showAccount()
-  await scan(PAID)
+  read(PAID)
   await begin()
   await isEntering()
   await enter('.payment-form input', '13.355')
   backend.trouble = { delay: 300, path: 'CustomerRecievePre' }
-  await scan(PAID)
-  await scan(PAID)
+  read(PAID)
+  read(PAID)
   await isOn(routes.success)
   await shown('实付金额：￥200.00')
   const sent = sentTo(backend, 'CustomerRecievePre')
@@ -101,7 +95,7 @@ test('a payment is not forgotten before its customer has confirmed it', async ()
   await begin()
   await isEntering()
   loseAnswers('SettleCheck', 1)
-  await scan(CONFIRMED_LATER)
+  read(CONFIRMED_LATER)
   await vi.waitUntil(() => checks() === 2)
   operatorBack()
   await showAccount()
@@ -125,7 +119,7 @@ test('a scanned payment whose order got no answer may still be confirmed', async
   await isEntering()
   loseAnswers('CustomerRecievePre', 1)
   modal.mockResolvedValueOnce(false).mockResolvedValueOnce(false)
-  await scan(NEVER_CONFIRMED)
+  read(NEVER_CONFIRMED)
   await vi.waitUntil(() => told().length > 0)
   await begin()
   await vi.waitUntil(() => told().length > 1)
@@ -147,7 +141,7 @@ test('a payment is no longer awaited once its outcome is known, even if nothing 
   await showAccount()
   await begin()
   await isEntering()
-  await scan(CONFIRMED_LATER)
+  read(CONFIRMED_LATER)
   vi.useFakeTimers()
   await vi.waitUntil(() => pendingPayments(1).all().length > 0)
   const [{ PayCode: _, ...payment } = {}] = sentTo(backend, 'CustomerRecievePre')
@@ -166,7 +160,7 @@ test('after a thousand checks the operator decides', async () => {
   await showAccount()
   await begin()
   await isEntering()
-  await scan(NEVER_CONFIRMED)
+  read(NEVER_CONFIRMED)
   vi.useFakeTimers()
   modal.mockResolvedValueOnce(true).mockResolvedValueOnce(false)
   await vi.advanceTimersByTimeAsync(2_100_000)
@@ -186,7 +180,7 @@ test('a refused payment can be tried again, and one that was made shows even wit
   // The tenant has no ways of its own.
   expect(textsOf('[role=radio]')).toEqual(['HarlunePay', '现金'])
   await enter('.payment-form input', '13.36')
-  await scan(REFUSED)
+  read(REFUSED)
   await vi.waitUntil(() => told().includes('付款码无效或已过期'))
   await isEntering()
   await pause(0)
@@ -244,7 +238,7 @@ test('a scanner that types into the discount leaves a part payment as it is', as
   discount?.dispatchEvent(new Event('focus'))
   await type(discount, '52812')
   await type(discount, '5', 'historyUndo')
-  await scan(PAID)
+  read(PAID)
   await isOn(routes.success)
   const sent = sentTo(backend, 'CustomerRecievePre')
   expect(sent).toMatchObject([{ DiscountAmount: 5, Amount: 50 }])

@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { isAsking, relaunch } from '@/common/wxp'
@@ -21,7 +22,6 @@ test('warnings are marked as dealt with, and a refusal leaves them as they were'
   const [code = ''] = textsOf('article p')
   const asked = () => backend.received.filter(({ path }) => path.includes('GetShelfLife')).length
   const before = asked()
-  await new Promise((resolve) => setTimeout(resolve, 60))
   read(code)
   await vi.waitUntil(() => document.querySelector('[role=switch]'))
   expect([textsOf('article p'), asked()]).toEqual([[code], before])
@@ -41,6 +41,8 @@ test.each([
   setHome(workplace)
   await loggedInBackend(edition)
   relaunch(route, { from: 'gzh' })
+  // The screen before shows the same.
+  await nextTick()
   if (edition === 'varsen') await shown('临期')
   await isOn(shownRoute)
   expect(told()).toEqual(messages)

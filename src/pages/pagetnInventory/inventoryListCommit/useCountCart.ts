@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
-import { holdScans, unbooked } from '@/bll/useScan'
+import { expectScans, holdScans, unbooked } from '@/bll/useScan'
 import { addPoint } from '@/bll/usagePoint'
 import { toNothing } from '@/common/failures'
 import { quietly } from '@/common/http'
@@ -57,6 +57,7 @@ export function useCountCart() {
   const draft = begun
   const { sheet, hasFailed, retry } = useOpenedSheet(countSheet, draft)
   const isOffering = ref(!begun)
+  expectScans(() => isOffering.value)
   /** From the question whether to go on in another sheet until that shows. */
   const isMovingOn = ref(false)
   holdScans(isMovingOn)
