@@ -39,6 +39,8 @@ export default defineConfig(({ command, mode }) => {
     // `a?.(...b, c)` fails there, and nothing is written like that.
     build: {
       target: 'chrome91',
+      // Safari knows "user-select" only by its prefix, which the build would take out.
+      cssTarget: ['chrome91', 'safari16.4'],
       // A changed file changes no other, so that phones load little again after a release.
       chunkImportMap: true,
       rolldownOptions: { output: files },
