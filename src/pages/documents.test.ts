@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { alterAnswers, loggedInBackend, type tenants } from '../../backend/testing'
-import type { DocumentLine } from '@/bll/product'
+import type { DocumentLine, LineField } from '@/bll/product'
 import { session } from '@/common/session'
 import { pause, relaunch, type Options } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
@@ -174,7 +174,7 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
   const changed = { header: told?.header, lines: [again], stored: lines, amount: 9 }
   await saving.edit?.(saving.record(changed as never))
   const now = await saving.load({ SheetId: saved?.Data?.SheetId ?? 0 })
-  const ofLine = ['PackageCode', 'PackageUnit', 'Memo', 'ProductionDate', 'OtherQty']
+  const ofLine: LineField[] = ['PackageCode', 'PackageUnit', 'Memo', 'ProductionDate', 'OtherQty']
   expect(ofLine.filter((name) => now?.lines[0]?.[name])).toEqual([])
 })
 
