@@ -23,7 +23,7 @@ const TEA = '6970000000012'
 const WATER = '6901000001001'
 let backend: Backend
 
-const { modal, news } = runScreens({
+const { news } = runScreens({
   [APPLICATION]: GoodsApply,
   [LONG_EDITOR]: GoodsFiles,
   [pickerRoutes.goodsCategory]: GoodsType,
@@ -37,7 +37,6 @@ async function logIn(edition: keyof typeof tenants, onlyRight?: string) {
     })
   }
   await getOperatorGrant()
-  modal.mockClear()
 }
 
 const sent = (path: string) => backend.received.findLast((call) => call.path.endsWith(path))?.params

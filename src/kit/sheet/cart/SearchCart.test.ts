@@ -75,8 +75,6 @@ beforeEach(async () => {
       CategoryIds.length > 0 ? stock.slice(0, 1) : stock.filter((one) => one.ItemCode === Query),
     ),
   )
-  relaunch('pages/home/home')
-  await nextTick()
   relaunch(SCREEN)
   await shown('食品')
 })
