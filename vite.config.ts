@@ -54,8 +54,8 @@ export default defineConfig(({ command, mode }) => {
       // Workers keep what they have loaded, until they take so much memory.
       vmMemoryLimit: '1GB',
       experimental: { fsModuleCache: true },
-      // What fails is the line that waited, not the function that it waited with.
-      onStackTrace: (_, { file }) => !file.endsWith('units.setup.ts'),
+      // What fails is the line of the test, not the function that it waited with.
+      onStackTrace: (_, { file }) => !/(units\.setup|testing)\.ts$/.test(file),
       projects: [
         {
           extends: true,

@@ -192,7 +192,7 @@ async function create(options: Partial<NewPrices>): Promise<PriceSheet> {
 async function receivedGoods(SheetId: number, BranchId: number): Promise<PriceAdjustLine[]> {
   const reply = await getQueryPISheetDetail({ SheetId, BranchId }).catch(toNothing)
   if (reply?.Code === 0) {
-    const lines = reply.StockSheetDetailList as PriceAdjustLine[]
+    const lines = reply.StockSheetDetailList.map((line) => ({ ...line, Id: 0 }))
     return [...new Map(lines.map((line) => [line.ItemId, line])).values()]
   }
   const title = reply?.Message || '请求失败，请重试！'

@@ -313,7 +313,6 @@ test('what somebody else has changed and added meanwhile stays on the sheet', as
 test('a new sheet begins with the usual prices, and all branches stand for themselves', async () => {
   await logIn()
   relaunch(routes.form)
-  await nextTick()
   await shown('生效日期')
   expect(textsOf('.kinds [aria-checked=true]')).toEqual(['零售价', '会员价'])
   await tap('[aria-haspopup=listbox]')

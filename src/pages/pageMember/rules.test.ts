@@ -1,8 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { alterAnswers, loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { session } from '@/common/session'
-import { open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
+import { open, pause, topScreen, type Options } from '@/common/wxp'
 import { operatorBack } from '@/platform/screens/stack'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, isOn, runScreens, sentTo, shown } from '@/kit/testing'
@@ -26,7 +26,6 @@ const { told } = runScreens({
   [route('memberSelectBranch')]: MemberSelectBranch,
   [route('memberSelectCategory')]: MemberSelectCategory,
 })
-beforeEach(() => relaunch('pages/home/home'))
 
 type Edition = keyof typeof tenants
 

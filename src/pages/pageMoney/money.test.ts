@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { loadWhole } from '@/common/loadWhole'
@@ -58,8 +57,6 @@ const draft = { account: { Id: 2000, Name: '现金' }, lines: [lineOf(2501)] }
 
 async function begin() {
   relaunch(routes.detail, { draft })
-  // The screen before may say the same.
-  await nextTick()
   await shown('合计')
 }
 
@@ -111,7 +108,6 @@ test('lines that were saved are not added again when the sheet fails to load', a
 test('a saved sheet is offered for saving again neither by its form nor after a restart', async () => {
   await loggedInBackend()
   relaunch(routes.form)
-  await nextTick()
   await shown('请选择账户')
   await tap('请选择账户')
   await shown('选中账户')
@@ -141,7 +137,6 @@ test('whoever leaves a changed sheet can save it, at the second try if others ha
   }
   const Id = await save([2501, 2502])
   relaunch(routes.detail, { sheetId: Id })
-  await nextTick()
   await shown('￥25.00')
   await save([2503], { Id, ModifiedCount: 1, lines: [] })
 

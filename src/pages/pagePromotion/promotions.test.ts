@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../backend/goods'
 import { partnersOf } from '../../../backend/partners'
@@ -440,7 +439,6 @@ test('goods join at their own terms, and none is given away', async () => {
 test('goods that are entered past midnight get a new first day, and no header is lost unasked', async () => {
   const backend = await logIn('dalvo')
   relaunch(routes.form, { ruleNo: 'PS' })
-  await nextTick()
   await nameIt()
   operatorBack()
   await shown('已填写的内容将丢失')

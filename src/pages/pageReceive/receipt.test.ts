@@ -95,7 +95,6 @@ test.each([
     header: { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' },
     lines: [{ ...water, Qty: 2, ValidityDays: 30 }],
   })
-  await nextTick()
   await shown('保存单据')
   await tap('矿泉水')
   await tap('[aria-label=更多]')

@@ -64,7 +64,6 @@ const saved = ({ received }: Backend) =>
 
 async function beginList(kind: string) {
   relaunch(routes.form)
-  await nextTick()
   await shown('指定商品')
   await tap('[aria-haspopup=dialog]')
   await pickDay(kind)
@@ -86,7 +85,6 @@ async function storedLists() {
 async function openList(index: number) {
   const row = (await storedLists())[index]
   relaunch(routes.detail, { sheetId: row?.Id, sheetBranchId: row?.BranchId })
-  await nextTick()
   await shown(row?.SheetNoFormat ?? '-')
   await canApprove()
   return Number(row?.Id)
@@ -285,7 +283,6 @@ test('the time can be chosen after the day of the form has passed', async () => 
 test('promotions stay out where the tills do not send them to the scales', async () => {
   await logIn('rt')
   relaunch(routes.form)
-  await nextTick()
   await shown('指定商品')
   await tap('[aria-haspopup=dialog]')
   await pickDay('促销单')
