@@ -82,19 +82,22 @@ export function useProcessing() {
     return true
   }
 
-  const save = (entered = draft.value) =>
+  const save = () =>
     onlyApply(async () => {
       if (known.isUnsure() && !(await undisturbed(catchUp))) return
-      const changed = draft.value ?? entered
+      const changed = draft.value
       if (!changed) return
       const { saving, routes } = processing
       const record = saving.record({ ...changed, stored: [], amount: 0 })
       const send = changed.header.Id ? saving.edit : saving.add
       const reply = await undisturbed(() => known.send(deepClone(changed), () => send(record)))
       if (!succeeded(reply)) {
-        // Without anything else that has been changed, it was a memo.
-        if (draft.value) await (known.isUnsure() || catchUp())
-        else isEditingMemo.value = await stored.canRetryMemo(changed.header.Memo)
+        if (!known.isUnsure()) await catchUp()
+        if (sheet.value?.header.Status) {
+          // Somebody else has approved it: it can only be looked at.
+          draft.value = undefined
+          isEditingMemo.value = false
+        }
         return
       }
       const { SheetId: sheetId } = reply.Data
@@ -112,9 +115,9 @@ export function useProcessing() {
 
   /** Takes along whatever else has been changed. The memo stays if it is refused. */
   function saveMemo(Memo: string) {
+    if (!draft.value) edit()
     if (draft.value) draft.value.header.Memo = Memo
-    const { header, lines } = shown.value ?? {}
-    return header && lines && save({ header: { ...header, Memo }, lines })
+    return save()
   }
 
   return {
