@@ -172,6 +172,28 @@ test('prices that nobody has changed stay as they are in each shop', async () =>
   expect(await waterIn(session.branchId)).toEqual([2, 1.8])
 })
 
+test('a price that was entered stays on the sheet when somebody else takes back all others', async () => {
+  await logInWhereShopsDiffer()
+  modal.mockResolvedValue(false)
+  await begin(2 + 8, session.branchId, store())
+  await find(WATER)
+  await price({ 会员价: '1.8' })
+  await tap('提交调价单')
+  await isOn(routes.success)
+  operatorBack()
+  await isOn(routes.cart)
+  await tap('article')
+  await price({ 零售价: '3' })
+  const stored = await retailPrices.load(5)
+  const lines = stored?.lines.map((line) => ({ ...line, VipPrice: 1.9 })) ?? []
+  if (stored) await retailPrices.save({ ...stored, lines })
+  await tapAgain('提交调价单')
+  await vi.waitUntil(() => told().at(-1)?.includes('已被他人修改'))
+  await shown('1.90')
+  expect(kindsShown()).toEqual(['零售价', '会员价'])
+  expect(textsOf('.line-prices tbody')[0]).toContain('3.00')
+})
+
 test('old prices go to all shops where that is meant, and after a question', async () => {
   const backend = await logInWhereShopsDiffer()
   await begin(2 + 8, -1)
