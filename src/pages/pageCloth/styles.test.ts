@@ -69,7 +69,16 @@ type Prices = [LabelPrice: number, SalePrice: number, SaleRate: number]
 
 test.each<[string, known: Prices[], here: Prices, now: Prices, due: Prices]>([
   ['two people', [[100, 50, 50]], [100, 60, 60], [200, 100, 50], [200, 60, 30]],
-  ['one after a lost answer', [[100, 50, 50], [60, 24, 40]], [100, 40, 40], [60, 24, 40], [100, 40, 40]],
+  [
+    'one after a lost answer',
+    [
+      [100, 50, 50],
+      [60, 24, 40],
+    ],
+    [100, 40, 40],
+    [60, 24, 40],
+    [100, 40, 40],
+  ],
 ])('prices that were changed by %s have their rate', (_, known, here, now, due) => {
   const styleAt = ([LabelPrice, SalePrice, SaleRate]: Prices) => ({
     ...blankStyle(),
