@@ -127,6 +127,28 @@ test('a platter that somebody else has changed takes memo and quantities at the 
   expect(savedBy(backend)).toMatchObject({ Memo: '晚市', SheetDetails: [{ Qty: 1.6 }, {}] })
 })
 
+test('components stay with the quantity that they were counted for', async () => {
+  const backend = await loggedInBackend()
+  await makeThree()
+  await shown('红富士苹果')
+  await press('保存单据')
+  await canApprove()
+  await press('编辑单据')
+  await press('[aria-label=增加]')
+  // Somebody else says that six were made.
+  const { load, record, edit } = processing.saving
+  const stored = await load({ SheetId: Number(topScreen()?.options.sheetId) })
+  if (!stored) throw new Error('Not stored')
+  const header = { ...stored.header, Qty: 6 }
+  const lines = stored.lines.map((line) => ({ ...line, Qty: 2 * Number(line.Qty) }))
+  await edit(record({ header, lines, stored: [], amount: 0 }))
+  await press('保存单据')
+  await vi.waitUntil(() => told().at(-1)?.includes('已被其他人修改') && !isAsking.value)
+  await press('保存单据')
+  await canApprove()
+  expect(savedBy(backend)).toMatchObject({ Qty: 3, SheetDetails: [{ Qty: 1.6 }, { Qty: 0.45 }] })
+})
+
 test('a memo can be put right after a lost answer, though nothing could be read in between', async () => {
   const backend = await loggedInBackend()
   await makeThree()

@@ -17,10 +17,17 @@ import { processing } from './processing'
 
 type Draft = Pick<SheetDraft<ProcessingHeader>, 'header' | 'lines'>
 
-const draftOnto = (now: Draft, here: Draft, was: Draft): Draft => ({
-  header: changedOnto(now.header, here.header, was.header),
-  lines: enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId),
-})
+const madeOf = ({ header: { Qty }, lines }: Draft) => ({ Qty, lines })
+
+function draftOnto(now: Draft, here: Draft, was: Draft): Draft {
+  const header = changedOnto(now.header, here.header, was.header)
+  if (Number(now.header.Qty) === Number(here.header.Qty)) {
+    return { header, lines: enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId) }
+  }
+  // Components were counted for the quantity that they stand with.
+  const { Qty, lines } = changedOnto(madeOf(now), madeOf(here), madeOf(was), [['Qty', 'lines']])
+  return { header: { ...header, Qty }, lines }
+}
 
 /**
  * A document that is read and changed in one place: a stored one, or a new one as soon as the
