@@ -23,7 +23,7 @@ import {
 } from '@/services/product'
 import { getQueryPISheetDetail } from '@/services/psReceiveSheet'
 import { dayOf } from '@/utils/date'
-import { changedKinds, untouchedGoods } from './untouched'
+import { changedKinds, offeredKinds, untouchedGoods } from './untouched'
 
 const route = (screen: string) => `pages/pageAdjust/${screen}/${screen}`
 
@@ -106,8 +106,7 @@ export const retailPrices: PricingFamily = {
     const reply = await getPriceAdjustSheetDetail({ Id })
     if (!succeeded(reply) || !reply.Data) return undefined
     const sheet = sheetOf(reply.Data)
-    const isAsSaved = changedKinds({ ...sheet, AdjustType: ticked }) === sheet.AdjustType
-    return isShared(sheet) && isAsSaved ? { ...sheet, AdjustType: ticked } : sheet
+    return isShared(sheet) ? { ...sheet, AdjustType: offeredKinds(sheet, ticked) } : sheet
   },
   save(sheet) {
     const { Id, ModifiedCount, day, memo, lines, kept } = sheet

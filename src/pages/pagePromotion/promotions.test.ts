@@ -532,6 +532,7 @@ test('prices that somebody else has changed meanwhile stay, unless another one w
   await tap('提交')
   await vi.waitUntil(() => told().includes('单据已被其他人修改，请退出重试'))
   await shown('1.70')
+  expect(holdsUnsaved()).toBe(true)
   await tapAgain('提交')
   await vi.waitUntil(() => currentRoute() !== routes.goods)
   const prices = (await loadPromotion(sheetId))?.lines.map(({ SpecialPrice }) => SpecialPrice)
