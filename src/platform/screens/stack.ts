@@ -52,8 +52,16 @@ export function open(to: string, options?: Options): Opening {
   return enter(place, definitionOf(place.route).tab ? [...screens] : [])
 }
 
-/** Opens a screen in the place of the current one, or of this one, which a gate may cover. */
-export function redirect(to: string, options?: Options, replaced = topScreen()): Opening {
+/**
+ * Opens a screen in the place of the current one, or of this one, which a gate may cover. If that has
+ * gone meanwhile, the operator wants nothing in its place any more.
+ */
+export function redirect(
+  to: string,
+  options?: Options,
+  replaced = topScreen(),
+): Opening | undefined {
+  if (replaced && !isOpen(replaced)) return undefined
   const place = resolvePlace(to, currentRoute(), options)
   const isAlone = !replaced || definitionOf(place.route).tab
   return enter(place, isAlone ? [...screens] : [replaced])
