@@ -128,9 +128,14 @@ export function operatorBack(): boolean {
   // What opened last, such as a pop-up over a drawer, is asked first.
   if ([...top.hooks.back].toReversed().some((holds) => holds())) return true
   // What has closed by itself may have left something behind, too.
-  stopWaiting((reader) => reader === top || !isOpen(reader))
-  // By then it may have closed by itself, such as after a save.
-  if (isHeld(top, () => closeScreen(top))) return true
+  const stopReading = () => stopWaiting((reader) => reader === top || !isOpen(reader))
+  const goOn = () => {
+    stopReading()
+    // By then it may have closed by itself, such as after a save.
+    closeScreen(top)
+  }
+  if (isHeld(top, goOn)) return true
+  stopReading()
   if (isAtBottom()) return false
   if (!top.isGate) back()
   return true
