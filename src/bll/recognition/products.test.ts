@@ -73,6 +73,7 @@ test.each([
   ['1 2', undefined],
   ['1O', undefined],
   ['l2瓶', undefined],
+  ['2D箱', undefined],
   ['2箱6瓶', undefined],
   ['B5', undefined],
 ])('"%s" is read as %s', (text, value) => {
