@@ -65,9 +65,10 @@ function readProducts(lines: Told[]): RecognizedProduct[] {
   const readSalePrice = priceReader(lines.map(salePriceIn))
   return lines.map((told) => {
     const read = readProduct(told)
-    const product = { ...read, unit: read.unit || unitPriced(priceIn(told), read) }
+    const unit = read.unit || unitPriced([priceIn(told), salePriceIn(told)], read)
+    const product = { ...read, unit }
     const { price, doubt } = readCost(priceIn(told), product)
-    const sale = readSalePrice(salePriceIn(told))
+    const sale = readSalePrice(salePriceIn(told), { unit })
     const doubts = { price: doubt, saleprice: sale.doubt }
     return completed({ ...product, price, saleprice: sale.price, doubts })
   })
@@ -114,11 +115,11 @@ export function amountTrouble(qty: number, price?: number, amount?: number): str
   return Math.abs(price * qty - amount) > tolerance ? '金额与数量、单价不符，请核对' : undefined
 }
 
-/** Where only "36.00/箱" tells what was counted: boxes, if the amount fits. */
-export function unitPriced(price: unknown, { qty, amount }: Counted): string | undefined {
-  const { value, unit } = readPrice(price)
-  const isFit = qty && value && amount !== undefined && !amountTrouble(qty, value, amount)
-  return isFit ? unit : undefined
+/** What is counted, where only "36.00/箱" tells that. Beside a quantity, the amount has to agree. */
+export function unitPriced(prices: unknown[], { qty, amount }: Counted): string | undefined {
+  const priced = prices.map(readPrice).find(({ unit }) => unit)
+  if (!priced || qty === undefined) return priced?.unit
+  return amount === undefined || amountTrouble(qty, priced.value, amount) ? undefined : priced.unit
 }
 
 export const isCounted = (qty: number | undefined): qty is number => qty !== undefined && qty > 0

@@ -218,6 +218,15 @@ test.each<[what: string, table: Cell[][], row: object]>([
   expect(read(tablesOf(table)).rows[0]).toMatchObject(row)
 })
 
+test('lists of new goods may tell the unit beside the price alone', () => {
+  const table = [
+    ['货号', '品名', '售价(元/kg)'],
+    ['1', '苹果', '9.8'],
+  ]
+  const { rows } = read(tablesOf(table), fileFields)
+  expect(rows).toMatchObject([{ UnitName: 'kg', SalePrice: 9.8, Doubts: { SalePrice: undefined } }])
+})
+
 test.each([
   ['Price', receiptFields, ['进价', '单价'], '单价'],
   ['SalePrice', fileFields, ['零售价', '特价'], '特价'],

@@ -138,6 +138,8 @@ export function rowsWithoutCode(
   return [...flagsOf(numbers)].filter((flag) => !known.has(flag)).length
 }
 
+const PRICES = ['Price', 'SalePrice', 'PurcPrice'] as const
+
 /** The rows of a table that have a code, as lines. */
 export function readRows(columns: Columns): RecognisedRow[] {
   const codes = codeCells(columns)
@@ -165,7 +167,10 @@ export function readRows(columns: Columns): RecognisedRow[] {
     const UnitName =
       readNumber(counted).unit ||
       text(code, 'UnitName') ||
-      unitPriced(number(code, 'Price'), { qty: Qty, amount: Amount })
+      unitPriced(
+        PRICES.map((field) => number(code, field)),
+        { qty: Qty, amount: Amount },
+      )
     const price = priceOf(code, { qty: Qty, unit: UnitName, amount: Amount })
     const sale = salePriceOf(code, { unit: UnitName })
     const cost = costOf(code, { unit: UnitName })
