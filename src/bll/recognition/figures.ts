@@ -4,8 +4,11 @@ import { session } from '@/common/session'
 import { ratioOf } from './measures'
 
 const NUMBER = /^(\D*?)(\.?\d[\d.,]*)(.*)$/s
-/** A letter beside a number may be a digit that was misread: "B5", "1O". A stroke is a line, or a 1. */
-const LETTER_BEFORE = /[a-z]\s*$|\|$/i
+/**
+ * A letter beside a number may be a digit that was misread: "B5", "1O", "l,280". A stroke is a line, or
+ * a 1.
+ */
+const LETTER_BEFORE = /[a-z]\s*$|[|,]$/i
 const COUNT_SIGN = /x$/i
 const COUNT_GOES_ON = /^[oildq|]|\d/i
 /** "￥" is read as Y. */

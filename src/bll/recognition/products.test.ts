@@ -78,6 +78,7 @@ test.each([
   ['1 2', undefined],
   ['1O', undefined],
   ['l2瓶', undefined],
+  ['l,234.50', undefined],
   ['2D箱', undefined],
   ['2箱6瓶', undefined],
   ['B5', undefined],
