@@ -61,6 +61,12 @@ test.each<[string, ...Partial<DocumentLine>[]]>([
     { Qty: 5, PackageFactor: 1, PackageUnit: undefined, Memo: '急', subTotalPrice: 50 },
   ],
   [
+    'a package, but no quantity that others have changed',
+    { PackageFactor: 12, PackageUnit: '箱' },
+    { Qty: 1, subTotalPrice: 10 },
+    { Qty: 1, PackageFactor: 12, PackageUnit: '箱', subTotalPrice: 10 },
+  ],
+  [
     'an amount, with its quantity and price',
     { Price: 8, Amount: 32, subTotalPrice: 32 },
     { Qty: 6, subTotalPrice: 60, OtherQty: 1 },
