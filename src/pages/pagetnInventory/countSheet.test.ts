@@ -255,6 +255,14 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   ])
 })
 
+async function countWaterElsewhere(SheetId: number, Qty: number) {
+  const sheet = await saving.load({ SheetId })
+  if (!sheet) throw new Error('The sheet has gone')
+  const { header, lines: loaded } = sheet
+  const theirs = loaded.map((line) => (line.ItemId === 1 ? { ...line, Qty } : line))
+  await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
+}
+
 test('"back" decides nothing about what two have counted, and the next save asks again', async () => {
   await loggedInBackend()
   await begin(await newHeader())
@@ -264,12 +272,7 @@ test('"back" decides nothing about what two have counted, and the next save asks
   relaunch(routes.cart, { sheetId })
   await shown('保存单据')
   await plus('矿泉水')
-  const sheet = await saving.load({ SheetId: sheetId })
-  if (!sheet) throw new Error('The sheet has gone')
-  const theirs = sheet.lines.map((line) => ({ ...line, Qty: line.ItemId === 1 ? 6 : line.Qty }))
-  await saving.edit(
-    saving.record({ header: sheet.header, lines: theirs, stored: sheet.lines, amount: 0 }),
-  )
+  await countWaterElsewhere(sheetId, 6)
   modal.mockResolvedValueOnce(undefined)
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 1)
@@ -282,6 +285,33 @@ test('"back" decides nothing about what two have counted, and the next save asks
   await tapAgain('保存单据')
   await isOn(routes.detail)
   expect((await stored(sheetId)).lines?.[0]).toEqual([1, 7])
+})
+
+test('others have not gone on from what never arrived, nor made plain goods of it', async () => {
+  const backend = await loggedInBackend()
+  await begin(await newHeader())
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.cart, { sheetId })
+  await shown('保存单据')
+  await plus('矿泉水')
+  await search('茶饮料绿茶')
+  await plus('绿茶500ml')
+  backend.trouble = { path: 'SaveSheet', status: 404 }
+  modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 1)
+  backend.trouble = {}
+  for (const count of [2, 6]) await countWaterElsewhere(sheetId, count)
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect(told().slice(1)).toEqual(['其他人也录入了这些商品'])
+  expect((await stored(sheetId)).lines).toEqual([
+    [1, 7],
+    [2, -2.5],
+    [7, 1],
+  ])
 })
 
 test('a bundle whose storing nobody heard of is counted once', async () => {

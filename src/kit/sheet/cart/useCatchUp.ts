@@ -23,6 +23,9 @@ const onto = <Header extends SheetHeader>(
   lines: countedOnto(now.lines, here.lines, was.lines),
 })
 
+/** The `ItemType` of goods that aren't made of others. */
+const PLAIN = 'G'
+
 const changesOf = ({ header }: CartState) => Number(header.ModifiedCount)
 
 /**
@@ -86,7 +89,9 @@ export function useCatchUp<Header extends SheetHeader>(
     if (!saving.unpacksBundles || !read || !sent) return { states, entered }
     const holds = (state: CartState, { ItemId }: DocumentLine) =>
       state.lines.some((line) => line.ItemId === ItemId)
-    const gone = sent.lines.filter((line) => !holds(read, line) && !holds(now, line))
+    const gone = sent.lines.filter(
+      (line) => line.ItemType !== PLAIN && !holds(read, line) && !holds(now, line),
+    )
     const isKnown = (line: DocumentLine) =>
       states.some(({ lines }) =>
         lines.some(({ ItemId, Qty }) => ItemId === line.ItemId && Qty === line.Qty),
@@ -137,13 +142,22 @@ export function useCatchUp<Header extends SheetHeader>(
 }
 
 /**
- * The last one is that from which a colleague has gone on: what was sent without an answer, if the
- * document was stored more than once since it was read.
+ * The last one is that from which a colleague has gone on: what was sent without an answer, if that
+ * came to be stored. The goods that only we have changed tell, or else how often the document was.
  */
 function inOrder<State extends CartState>(now: State, states: State[]): State[] {
-  const [read] = states
-  return read && changesOf(now) > changesOf(read) + 1 ? states : states.toReversed()
+  const [read, sent] = states
+  if (!read || !sent) return states
+  const [stored, before, after] = [countsIn(now), countsIn(read), countsIn(sent)]
+  const ours = [...new Set([...before.keys(), ...after.keys()])].filter(
+    (id) => before.get(id) !== after.get(id),
+  )
+  const standsAs = (counts: typeof stored) => ours.some((id) => stored.get(id) === counts.get(id))
+  const wasStored = changesOf(now) > changesOf(read) + 1 && (standsAs(after) || !standsAs(before))
+  return wasStored ? states : states.toReversed()
 }
+
+const countsIn = ({ lines }: CartState) => new Map(lines.map(({ ItemId, Qty }) => [ItemId, Qty]))
 
 /** "Back" decides nothing, and the next save asks again. */
 const askForSum = (twice: CountedTwice[]) =>
