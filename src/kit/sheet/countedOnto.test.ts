@@ -115,10 +115,16 @@ test.each<[known: (Count | undefined)[], now?: Count, here?: Count, due?: number
   [[{ uncounted: 10 }], 10, 10, 10],
   [[{ uncounted: 3 }], 1, 3, 3, 4],
   [[{ uncounted: 3 }], { uncounted: 3 }, 2, 2],
+  // What was counted to just what was asked for.
+  [[2, 3], { uncounted: 3 }, 4, 4],
+  [[2], { uncounted: 3 }, 4, 4, 5],
   [[3], 5, undefined, 5],
   [[3], undefined, 3, undefined],
   [[3], undefined, 4, 4],
   [[undefined], 5, 1, 1, 6],
+  // Both have corrected it.
+  [[4], 1, 1, 1],
+  [[9], 2, 3, 3],
 ])(
   'of what is known as %j, stored as %j and counted here as %j, %j is due',
   (known, now, here, due, sum) => {
