@@ -1,4 +1,4 @@
-import type { DocumentLine } from '@/bll/product'
+import { sumQty, type DocumentLine } from '@/bll/product'
 import { useKnown } from '@/common/changedOnto'
 import { deepClone } from '@/common/copy'
 import { succeeded } from '@/common/succeeded'
@@ -87,7 +87,7 @@ export function useCatchUp<Header extends SheetHeader>(
     const [read, sent] = states
     const entered = here()
     if (!saving.unpacksBundles || !read || !sent) return { states, entered }
-    const holds = (state: CartState, { ItemId }: DocumentLine) =>
+    const holds = (state: Pick<CartState, 'lines'>, { ItemId }: DocumentLine) =>
       state.lines.some((line) => line.ItemId === ItemId)
     const gone = sent.lines.filter(
       (line) => line.ItemType !== PLAIN && !holds(read, line) && !holds(now, line),
@@ -108,13 +108,19 @@ export function useCatchUp<Header extends SheetHeader>(
     })
     if (isUnpacked === undefined) return undefined
     if (!isUnpacked) return { states, entered }
+    // Nobody else has counted these.
+    for (const { ItemId } of others) added.add(ItemId)
     const without = (state: CartState<Header>) => ({
       ...state,
-      lines: state.lines.flatMap((line) => {
-        const bundle = gone.find(({ ItemId }) => ItemId === line.ItemId)
-        if (!bundle) return line
-        return line.Qty === bundle.Qty ? [] : withQty(line, line.Qty - bundle.Qty)
-      }),
+      lines: [
+        ...state.lines.filter((line) => !holds({ lines: gone }, line)),
+        // What has been taken out since is less than was sent.
+        ...gone.flatMap((bundle) => {
+          const line = state.lines.find(({ ItemId }) => ItemId === bundle.ItemId)
+          const more = sumQty(line?.Qty, -bundle.Qty)
+          return more === 0 ? [] : withQty(line ?? bundle, more)
+        }),
+      ],
     })
     return { states: [without(sent)], entered: without(entered) }
   }
