@@ -61,6 +61,12 @@ test.each<[string, ...Partial<DocumentLine>[]]>([
     { Qty: 5, PackageFactor: 1, PackageUnit: undefined, Memo: '急', subTotalPrice: 50 },
   ],
   [
+    'a package, but no quantity that others have changed',
+    { PackageFactor: 12, PackageUnit: '箱' },
+    { Qty: 1, subTotalPrice: 10 },
+    { Qty: 1, PackageFactor: 12, PackageUnit: '箱', subTotalPrice: 10 },
+  ],
+  [
     'an amount, with its quantity and price',
     { Price: 8, Amount: 32, subTotalPrice: 32 },
     { Qty: 6, subTotalPrice: 60, OtherQty: 1 },
@@ -109,10 +115,16 @@ test.each<[known: (Count | undefined)[], now?: Count, here?: Count, due?: number
   [[{ uncounted: 10 }], 10, 10, 10],
   [[{ uncounted: 3 }], 1, 3, 3, 4],
   [[{ uncounted: 3 }], { uncounted: 3 }, 2, 2],
+  // What was counted to just what was asked for.
+  [[2, 3], { uncounted: 3 }, 4, 4],
+  [[2], { uncounted: 3 }, 4, 4, 5],
   [[3], 5, undefined, 5],
   [[3], undefined, 3, undefined],
   [[3], undefined, 4, 4],
   [[undefined], 5, 1, 1, 6],
+  // Both have corrected it.
+  [[4], 1, 1, 1],
+  [[9], 2, 3, 3],
 ])(
   'of what is known as %j, stored as %j and counted here as %j, %j is due',
   (known, now, here, due, sum) => {

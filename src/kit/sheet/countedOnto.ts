@@ -77,15 +77,27 @@ export function countedTwice(
   return merged.flatMap((line) => {
     const [theirs, ours] = [inNow(line), isHere(line)]
     if (!theirs || !ours) return []
-    const [stored, counted] = [countOf(theirs), countOf(ours)]
-    const before = states.map((state) => countOf(state(line)))
-    const isOurs = before.some((count) => count !== counted)
-    // Where both have found all that was asked for, it has come once.
-    const isAll = counted === stored && counted === ours.AskedQty
-    return isOurs && !isAll && !before.includes(stored)
-      ? { line, was: before.at(-1) ?? 0, stored, here: counted }
-      : []
+    const counted = countOf(ours)
+    const before = states.map((state) => state(line))
+    const isOurs = before.some((one) => countOf(one) !== counted)
+    // Stored, a count of just what was asked for may look like none.
+    const isKnown = before.some(
+      (one) => countOf(one) === countOf(theirs) || (theirs.isUncounted && one?.Qty === theirs.Qty),
+    )
+    if (!isOurs || isKnown) return []
+    const twice = { line, was: countOf(before.at(-1)), stored: theirs.Qty, here: counted }
+    return isSum(twice, ours.AskedQty) ? twice : []
   })
+}
+
+/**
+ * Where both have found all that was asked for, it has come once. What both have corrected to the same
+ * lower count doesn't add up either, and never to less than nothing.
+ */
+function isSum(twice: CountedTwice, asked?: number): boolean {
+  const { was, stored, here } = twice
+  if (here === stored && (here === asked || here < was)) return false
+  return totalOf(twice) >= 0 || Math.min(stored, here) < 0
 }
 
 /** What both have counted together. */

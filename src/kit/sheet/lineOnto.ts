@@ -17,18 +17,16 @@ const ENTERED: LineField[] = [
   'Memo',
 ]
 
-// What was counted is compared with the stock of that moment.
-const quantity = [
-  'Qty',
-  'isUncounted',
+const packages = [
   'PackFactor',
   'BoxesCount',
-  'StockQty',
   'PackageFactor',
   'PackageQty',
   'PackageCode',
   'PackageUnit',
 ]
+// What was counted is compared with the stock of that moment.
+const quantity = ['Qty', 'isUncounted', 'StockQty', ...packages]
 const price = ['Price', 'Discount']
 const freshness = ['ProductionDate', 'ValidityDays', 'ValidityDate']
 
@@ -38,13 +36,18 @@ export const enteredIn = (here: DocumentLine, opened: DocumentLine) =>
 
 /** A line as it is `now`, with what was entered `here`, and what that comes to. */
 export function lineOnto(now: DocumentLine, here: DocumentLine, opened: DocumentLine) {
-  const before = enteredIn(here, opened).map((name) => [name, opened[name]])
+  const entered = enteredIn(here, opened)
+  const before = entered.map((name) => [name, opened[name]])
+  // Not every document stores the package that goods were counted in: that alone is no count.
+  const isCounted = entered.includes('Qty') || entered.includes('isUncounted')
   const line = changedOnto(
     now,
     here,
     { ...here, ...Object.fromEntries(before) },
     // An amount was agreed for this quantity at this price.
-    here.Amount ? [[...quantity, ...price, 'Amount'], freshness] : [quantity, price, freshness],
+    here.Amount
+      ? [[...quantity, ...price, 'Amount'], freshness]
+      : [isCounted ? quantity : packages, price, freshness],
   )
   if (here.Amount) setAmount(line, here.Amount)
   else if (line.Qty !== now.Qty || line.Price !== now.Price) updateAmounts(line)
