@@ -5,6 +5,7 @@ import { session } from '@/common/session'
 import { isAsking, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { canApprove, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { holdsUnsaved } from '@/platform/screens/stack'
 import JGOrderCommit from './JGOrderCommit/JGOrderCommit.vue'
 import JGOrderDetail from './JGOrderDetail/JGOrderDetail.vue'
 import { processing } from './processing'
@@ -147,6 +148,20 @@ test('components stay with the quantity that they were counted for', async () =>
   await press('保存单据')
   await canApprove()
   expect(savedBy(backend)).toMatchObject({ Qty: 3, SheetDetails: [{ Qty: 1.6 }, { Qty: 0.45 }] })
+})
+
+test('a document that somebody else has approved meanwhile can only be looked at', async () => {
+  await loggedInBackend()
+  await makeThree()
+  await shown('红富士苹果')
+  await press('保存单据')
+  await canApprove()
+  await press('.qv-memo')
+  const stored = await processing.saving.load({ SheetId: Number(topScreen()?.options.sheetId) })
+  if (stored) await processing.detail.approve(stored.header)
+  await writeMemo('晚市')
+  await shown('返回首页')
+  expect([document.querySelector('textarea'), holdsUnsaved()]).toEqual([null, false])
 })
 
 test('a memo can be put right after a lost answer, though nothing could be read in between', async () => {
