@@ -13,7 +13,7 @@ const harmless = new Set(['发起分享', '更新主题次数', '修改游览次
 test('every call that changes something says so, unless its name tells that it asks', () => {
   const rows = vi.mocked(call).mock.calls.map(([row]) => row)
   expect(rows.length).toBeGreaterThan(0)
-  const silent = rows.filter(({ name, writes }) => !writes && !ASKS.test(name))
-  const names = silent.map(({ name }) => name).filter((name) => !harmless.has(name))
+  const silent = rows.filter(({ name = '', writes }) => !writes && !ASKS.test(name))
+  const names = silent.map(({ name = '' }) => name).filter((name) => !harmless.has(name))
   expect(names, 'without "writes: true"').toEqual([])
 })
