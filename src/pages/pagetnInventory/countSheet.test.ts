@@ -4,7 +4,6 @@ import { warehousesOf } from '../../../backend/branch'
 import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
 import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
-import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -218,6 +217,30 @@ test('what was not saved is offered for its batch alone, until it is saved', asy
   expect(told()).toHaveLength(1)
 })
 
+/** A stored sheet in its cart. */
+async function openStored(): Promise<number> {
+  await begin(await newHeader())
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.cart, { sheetId })
+  await shown('保存单据')
+  return sheetId
+}
+
+/** A colleague counts these goods, by their ids. */
+async function countElsewhere(sheetId: number, counts: Record<number, number>) {
+  const sheet = await saving.load({ SheetId: sheetId })
+  if (!sheet) throw new Error('The sheet has gone')
+  const { header, lines: loaded } = sheet
+  const counted = loaded.map((line) => ({ ...line, Qty: counts[line.ItemId] ?? line.Qty }))
+  const added = Object.entries(counts)
+    .filter(([id]) => !loaded.some(({ ItemId }) => ItemId === Number(id)))
+    .map(([id, Qty]) => ({ ...water, ItemId: Number(id), Qty }))
+  const theirs = [...counted, ...added]
+  await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
+}
+
 test('what was counted goes into the sheet as a colleague has left it', async () => {
   await loggedInBackend()
   await begin(await newHeader())
@@ -230,21 +253,13 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   await shown('共2项-2.5件商品')
   await plus('矿泉水')
 
-  async function changeElsewhere(change: (line: DocumentLine) => Partial<DocumentLine>) {
-    const sheet = await saving.load({ SheetId: sheetId })
-    if (!sheet) throw new Error('The sheet has gone')
-    const { header, lines: loaded } = sheet
-    const theirs = loaded.map((line) => ({ ...line, ...change(line) }))
-    if (theirs.length === 2) theirs.push({ ...water, ItemId: 7, Qty: 3 })
-    await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
-  }
-  await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 2 ? 4 : Qty }))
+  await countElsewhere(sheetId, { 2: 4, 7: 3 })
   back()
   await nextTick()
   open(routes.cart, { sheetId })
   await shown('共3项8件商品')
   // What the draft brought back has been counted here, too.
-  await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 1 ? 500 : Qty }))
+  await countElsewhere(sheetId, { 1: 500 })
   await tap('保存单据')
   await isOn(routes.detail)
   expect(modal.mock.lastCall).toMatchObject([{ confirmText: '合计', cancelText: '按本机' }])
@@ -257,19 +272,9 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
 
 test('"back" decides nothing about what two have counted, and the next save asks again', async () => {
   await loggedInBackend()
-  await begin(await newHeader())
-  await tap('保存单据')
-  await isOn(routes.detail)
-  const sheetId = savedId()
-  relaunch(routes.cart, { sheetId })
-  await shown('保存单据')
+  const sheetId = await openStored()
   await plus('矿泉水')
-  const sheet = await saving.load({ SheetId: sheetId })
-  if (!sheet) throw new Error('The sheet has gone')
-  const theirs = sheet.lines.map((line) => ({ ...line, Qty: line.ItemId === 1 ? 6 : line.Qty }))
-  await saving.edit(
-    saving.record({ header: sheet.header, lines: theirs, stored: sheet.lines, amount: 0 }),
-  )
+  await countElsewhere(sheetId, { 1: 6 })
   modal.mockResolvedValueOnce(undefined)
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 1)
@@ -288,12 +293,7 @@ test('a bundle whose storing nobody heard of is counted once', async () => {
   const { world } = await loggedInBackend()
   const [tenant] = world.tenants
   const [[bundle, parts] = []] = tenant ? componentsOf(tenant) : []
-  await begin(await newHeader())
-  await tap('保存单据')
-  await isOn(routes.detail)
-  const sheetId = savedId()
-  relaunch(routes.cart, { sheetId })
-  await shown('保存单据')
+  const sheetId = await openStored()
   const name = tenant ? (goodsById(tenant, bundle)?.Name ?? '') : ''
   session.scanAdd = true
   await search(name)
@@ -375,12 +375,7 @@ test('a restart while a message follows the saving offers no stored sheet', asyn
 
 test('another memo for the sheet leaves those of its lines, and what has been counted since', async () => {
   await loggedInBackend()
-  await begin(await newHeader())
-  await tap('保存单据')
-  await isOn(routes.detail)
-  const sheetId = savedId()
-  relaunch(routes.cart, { sheetId })
-  await shown('保存单据')
+  const sheetId = await openStored()
   await plus('矿泉水')
   relaunch(routes.detail, { sheetId })
   await shown('编辑单据')
