@@ -84,6 +84,12 @@ test.each<[string, ...Partial<DocumentLine>[]]>([
   expect(merged).toMatchObject(expected)
 })
 
+test('goods that are new on both sides keep what only one has entered', () => {
+  const here = line({ Id: 1, Qty: 1, Price: 9, Memo: '', OtherQty: 0 })
+  const [merged] = countedOnto([line({ Memo: '易碎', OtherQty: 2 })], [here], [])
+  expect(merged).toMatchObject({ Id: 71, Qty: 1, Price: 9, Memo: '易碎', OtherQty: 2 })
+})
+
 test('what was entered for one of two lines stays with it, even if others have removed it', () => {
   const stored = [line(), line({ Id: 72, Qty: 12 })]
   const lines = [line({ Qty: 5 }), line({ Id: 72, Qty: 12 })]

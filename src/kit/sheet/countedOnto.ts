@@ -44,9 +44,9 @@ export function countedOnto(now: Lines, here: Lines, were: Lines): DocumentLine[
   const [own, removed, joined] = [finder(modified), finder(deleted), finder(others.modified)]
 
   const takeOver = (line: DocumentLine) => {
-    const [entered, opened] = [own(line), was(line)]
-    if (entered && opened) return lineOnto(line, entered, opened)
-    return removed(line) && opened?.Qty === line.Qty ? [] : (joined(line) ?? line)
+    const [opened, entered] = [was(line), own(line) ?? joined(line)]
+    if (entered) return lineOnto(line, entered, opened)
+    return removed(line) && opened?.Qty === line.Qty ? [] : line
   }
   return [...now.flatMap(takeOver), ...others.added]
 }
