@@ -8,7 +8,7 @@ import { loadOperatorData } from '@/kit/home/operatorData'
 import { shown, shows } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { isRecord } from '@/platform/plainCopy'
-import { app, walk } from './walk'
+import { app, walk } from './testing'
 
 app.config.errorHandler = (error) => log.error(error instanceof Error ? error.stack : error)
 
@@ -48,12 +48,14 @@ test.each([
     const slips = logLines
       .splice(0)
       .filter(({ level, text: line }) => level === 'error' && SLIP.test(line))
+    const repeats = calls.length - new Set(calls).size
     const found = [
       ...slips.map((slip) => slip.text),
-      ...(text.trim() ? (GIBBERISH.exec(text) ?? []).slice(0, 1) : ['blank']),
-      ...(calls.length - new Set(calls).size > MOST_REPEATS ? ['asks again and again'] : []),
+      !text.trim() && 'is blank',
+      GIBBERISH.exec(text)?.[0],
+      repeats > MOST_REPEATS && 'asks again and again',
     ]
-    faults.push(...found.map((fault) => `${route}: ${fault}`))
+    faults.push(...found.filter(Boolean).map((fault) => `${route}: ${fault}`))
   })
   expect(faults).toEqual([])
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { goodsOf } from '../../backend/goods'
 import { loggedInBackend } from '../../backend/testing'
 import { isVarsen } from '@/common/edition'
-import { walk } from './walk'
+import { walk } from './testing'
 
 /** What every goods costs here, and whatever else costs something. */
 const COST = 7654.32

@@ -5,7 +5,6 @@ import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
 import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
 import type { Tenant } from '../../../backend/world'
-import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -219,6 +218,30 @@ test('what was not saved is offered for its batch alone, until it is saved', asy
   expect(told()).toHaveLength(1)
 })
 
+/** A stored sheet in its cart. */
+async function openStored(): Promise<number> {
+  await begin(await newHeader())
+  await tap('保存单据')
+  await isOn(routes.detail)
+  const sheetId = savedId()
+  relaunch(routes.cart, { sheetId })
+  await shown('保存单据')
+  return sheetId
+}
+
+/** A colleague counts these goods, by their ids. */
+async function countElsewhere(sheetId: number, counts: Record<number, number>) {
+  const sheet = await saving.load({ SheetId: sheetId })
+  if (!sheet) throw new Error('The sheet has gone')
+  const { header, lines: loaded } = sheet
+  const counted = loaded.map((line) => ({ ...line, Qty: counts[line.ItemId] ?? line.Qty }))
+  const added = Object.entries(counts)
+    .filter(([id]) => !loaded.some(({ ItemId }) => ItemId === Number(id)))
+    .map(([id, Qty]) => ({ ...water, ItemId: Number(id), Qty }))
+  const theirs = [...counted, ...added]
+  await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
+}
+
 test('what was counted goes into the sheet as a colleague has left it', async () => {
   await loggedInBackend()
   await begin(await newHeader())
@@ -231,21 +254,13 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   await shown('共2项-2.5件商品')
   await plus('矿泉水')
 
-  async function changeElsewhere(change: (line: DocumentLine) => Partial<DocumentLine>) {
-    const sheet = await saving.load({ SheetId: sheetId })
-    if (!sheet) throw new Error('The sheet has gone')
-    const { header, lines: loaded } = sheet
-    const theirs = loaded.map((line) => ({ ...line, ...change(line) }))
-    if (theirs.length === 2) theirs.push({ ...water, ItemId: 7, Qty: 3 })
-    await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
-  }
-  await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 2 ? 4 : Qty }))
+  await countElsewhere(sheetId, { 2: 4, 7: 3 })
   back()
   await nextTick()
   open(routes.cart, { sheetId })
   await shown('共3项8件商品')
   // What the draft brought back has been counted here, too.
-  await changeElsewhere(({ ItemId, Qty }) => ({ Qty: ItemId === 1 ? 500 : Qty }))
+  await countElsewhere(sheetId, { 1: 500 })
   await tap('保存单据')
   await isOn(routes.detail)
   expect(modal.mock.lastCall).toMatchObject([{ confirmText: '合计', cancelText: '按本机' }])
@@ -256,24 +271,11 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   ])
 })
 
-async function countWaterElsewhere(SheetId: number, Qty: number) {
-  const sheet = await saving.load({ SheetId })
-  if (!sheet) throw new Error('The sheet has gone')
-  const { header, lines: loaded } = sheet
-  const theirs = loaded.map((line) => (line.ItemId === 1 ? { ...line, Qty } : line))
-  await saving.edit(saving.record({ header, lines: theirs, stored: loaded, amount: 0 }))
-}
-
 test('"back" decides nothing about what two have counted, and the next save asks again', async () => {
   await loggedInBackend()
-  await begin(await newHeader())
-  await tap('保存单据')
-  await isOn(routes.detail)
-  const sheetId = savedId()
-  relaunch(routes.cart, { sheetId })
-  await shown('保存单据')
+  const sheetId = await openStored()
   await plus('矿泉水')
-  await countWaterElsewhere(sheetId, 6)
+  await countElsewhere(sheetId, { 1: 6 })
   modal.mockResolvedValueOnce(undefined)
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 1)
@@ -290,12 +292,7 @@ test('"back" decides nothing about what two have counted, and the next save asks
 
 test('others have not gone on from what never arrived, nor made plain goods of it', async () => {
   const backend = await loggedInBackend()
-  await begin(await newHeader())
-  await tap('保存单据')
-  await isOn(routes.detail)
-  const sheetId = savedId()
-  relaunch(routes.cart, { sheetId })
-  await shown('保存单据')
+  const sheetId = await openStored()
   await plus('矿泉水')
   await search('茶饮料绿茶')
   await plus('绿茶500ml')
@@ -304,7 +301,7 @@ test('others have not gone on from what never arrived, nor made plain goods of i
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 1)
   backend.trouble = {}
-  for (const count of [2, 6]) await countWaterElsewhere(sheetId, count)
+  for (const count of [2, 6]) await countElsewhere(sheetId, { 1: count })
   await tapAgain('保存单据')
   await isOn(routes.detail)
   expect(told().slice(1)).toEqual(['其他人也录入了这些商品'])
@@ -323,12 +320,7 @@ test.each([
   const { world } = await loggedInBackend()
   const tenant = world.tenants[0] as Tenant
   const [[bundle, parts] = [0, []]] = componentsOf(tenant)
-  await begin(await newHeader())
-  await tap('保存单据')
-  await isOn(routes.detail)
-  const sheetId = savedId()
-  relaunch(routes.cart, { sheetId })
-  await shown('保存单据')
+  const sheetId = await openStored()
   const name = goodsById(tenant, bundle)?.Name ?? ''
   session.scanAdd = true
   await search(name)
@@ -419,12 +411,7 @@ test('a restart while a message follows the saving offers no stored sheet', asyn
 
 test('another memo for the sheet leaves those of its lines, and what has been counted since', async () => {
   await loggedInBackend()
-  await begin(await newHeader())
-  await tap('保存单据')
-  await isOn(routes.detail)
-  const sheetId = savedId()
-  relaunch(routes.cart, { sheetId })
-  await shown('保存单据')
+  const sheetId = await openStored()
   await plus('矿泉水')
   relaunch(routes.detail, { sheetId })
   await shown('编辑单据')

@@ -13,8 +13,6 @@ import { receipt } from './pageReceive/receipt'
 import { purchaseReturn } from './pageReturn/purchaseReturn'
 import { stockSheet } from './pageStock/stockSheet'
 
-// For tests that look at all screens.
-
 const goods = { ItemId: 1, Code: '6901000001001', Name: '矿泉水' }
 
 const files = import.meta.glob<{ default: Component }>([
