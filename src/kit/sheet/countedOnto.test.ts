@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { DocumentLine } from '@/bll/product'
 import { useKnown } from '@/common/changedOnto'
-import { countedOnto, countedTwice, totalOf } from './countedOnto'
+import { countedOnto, countedTwice, hasArrived, totalOf } from './countedOnto'
 
 test.each([
   ['', 0],
@@ -84,6 +84,12 @@ test.each<[string, ...Partial<DocumentLine>[]]>([
   expect(merged).toMatchObject(expected)
 })
 
+test('goods that are new on both sides keep what only one has entered', () => {
+  const here = line({ Id: 1, Qty: 1, Price: 9, Memo: '', OtherQty: 0 })
+  const [merged] = countedOnto([line({ Memo: '易碎', OtherQty: 2 })], [here], [])
+  expect(merged).toMatchObject({ Id: 71, Qty: 1, Price: 9, Memo: '易碎', OtherQty: 2 })
+})
+
 test('what was entered for one of two lines stays with it, even if others have removed it', () => {
   const stored = [line(), line({ Id: 72, Qty: 12 })]
   const lines = [line({ Qty: 5 }), line({ Id: 72, Qty: 12 })]
@@ -92,6 +98,15 @@ test('what was entered for one of two lines stays with it, even if others have r
     [72, 12],
     [undefined, 5],
   ])
+})
+
+test.each([
+  [[0, 4], false],
+  [[1, 4], true],
+  [[2, 4], undefined],
+])('two lines of one goods that are stored as %j tell of what was sent: %j', (stored, due) => {
+  const count = (quantities: number[]) => quantities.map((Qty, row) => line({ Id: 71 + row, Qty }))
+  expect(hasArrived(count([1, 7]), count([0, 0]), count(stored))).toBe(due)
 })
 
 /** What stands on the one line that there is; nothing for none. */

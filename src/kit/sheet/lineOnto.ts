@@ -31,11 +31,18 @@ const price = ['Price', 'Discount']
 const freshness = ['ProductionDate', 'ValidityDays', 'ValidityDate']
 
 /** What was entered in a line since it was `opened`. To leave nothing where there was none is no change. */
-export const enteredIn = (here: DocumentLine, opened: DocumentLine) =>
+export const enteredIn = (here: DocumentLine, opened: Partial<DocumentLine>) =>
   ENTERED.filter((name) => (here[name] || '') !== (opened[name] || ''))
 
-/** A line as it is `now`, with what was entered `here`, and what that comes to. */
-export function lineOnto(now: DocumentLine, here: DocumentLine, opened: DocumentLine) {
+/**
+ * A line as it is `now`, with what was entered `here`, and what that comes to. One that is new on both
+ * sides was `opened` with nothing.
+ */
+export function lineOnto(
+  now: DocumentLine,
+  here: DocumentLine,
+  opened: Partial<DocumentLine> = {},
+) {
   const entered = enteredIn(here, opened)
   const before = entered.map((name) => [name, opened[name]])
   // Not every document stores the package that goods were counted in: that alone is no count.

@@ -5,7 +5,7 @@ import { succeeded } from '@/common/succeeded'
 import { toNothing } from '@/common/failures'
 import { showChoice } from '@/common/wxp'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
-import { countedOnto, countedTwice, totalOf, type CountedTwice } from '../countedOnto'
+import { countedOnto, countedTwice, hasArrived, totalOf, type CountedTwice } from '../countedOnto'
 import type { CartFamily } from '../family'
 import { cartLine, withQty } from './line'
 import type { CartState, OpenedSheet } from './useOpenedSheet'
@@ -149,21 +149,15 @@ export function useCatchUp<Header extends SheetHeader>(
 
 /**
  * The last one is that from which a colleague has gone on: what was sent without an answer, if that
- * came to be stored. The goods that only we have changed tell, or else how often the document was.
+ * came to be stored. The lines tell, or else how often the document was.
  */
 function inOrder<State extends CartState>(now: State, states: State[]): State[] {
   const [read, sent] = states
   if (!read || !sent) return states
-  const [stored, before, after] = [countsIn(now), countsIn(read), countsIn(sent)]
-  const ours = [...new Set([...before.keys(), ...after.keys()])].filter(
-    (id) => before.get(id) !== after.get(id),
-  )
-  const standsAs = (counts: typeof stored) => ours.some((id) => stored.get(id) === counts.get(id))
-  const wasStored = changesOf(now) > changesOf(read) + 1 && (standsAs(after) || !standsAs(before))
+  const wasStored =
+    changesOf(now) > changesOf(read) + 1 && (hasArrived(sent.lines, read.lines, now.lines) ?? true)
   return wasStored ? states : states.toReversed()
 }
-
-const countsIn = ({ lines }: CartState) => new Map(lines.map(({ ItemId, Qty }) => [ItemId, Qty]))
 
 /** "Back" decides nothing, and the next save asks again. */
 const askForSum = (twice: CountedTwice[]) =>
