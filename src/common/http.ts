@@ -1,4 +1,3 @@
-import { isRecord } from '@/platform/plainCopy'
 import { onlyOnceRun } from './adapter'
 import { REQUEST_TIMEOUT, settings } from './config'
 import { CacheType } from './enums'
@@ -6,7 +5,7 @@ import { tellFailure } from './failures'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
 import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
-import { asNumber, makePlain } from './plainAnswer'
+import { readAnswer } from './plainAnswer'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
@@ -215,7 +214,7 @@ export class HttpRequest {
     for (let resends = 0; ; resends++) {
       const { status, body, error } = await this.send()
       const isError = status < 200 || status > 299
-      const reply = isError ? undefined : readJson(body)
+      const reply = isError ? undefined : readAnswer(body)
       this.isUnanswered = isError
       const verdict = await (isError ? this.checkDomainError(status) : this.solveError(reply))
       if (verdict === 'no-login') return undefined
@@ -309,41 +308,6 @@ function unreachable(error: unknown) {
 
 function isGood(reply: unknown): boolean {
   return (reply as ResponseEnvelope | undefined)?.Code === 0
-}
-
-function readJson(body: string): unknown {
-  try {
-    const reply: unknown = JSON.parse(body)
-    if (!isRecord(reply)) return reply
-    makePlain(reply)
-    if (typeof reply.Code === 'string') reply.Code = asNumber(reply.Code)
-    if (!BLANK_ROW.test(body)) return reply
-    return { ...withoutBlankRows(reply), blankRows: blankRowsIn(reply) }
-  } catch {
-    throw new TransportError('服务器返回的数据无法识别')
-  }
-}
-
-const BLANK_ROW = /[[,]\s*null\b/
-
-/** Screens read the fields of every row. Lists of numbers or texts keep their gaps. */
-function withoutBlankRows<T>(value: T): T
-function withoutBlankRows(value: unknown): unknown {
-  if (Array.isArray(value)) {
-    const holdsRecords = value.every((part) => typeof part === 'object')
-    return (holdsRecords ? value.filter(Boolean) : value).map(withoutBlankRows)
-  }
-  if (!isRecord(value)) return value
-  return Object.fromEntries(
-    Object.entries(value).map(([name, part]) => [name, withoutBlankRows(part)]),
-  )
-}
-
-/** Those of the answer's own lists, not of lists in their rows. */
-function blankRowsIn(value: unknown): number {
-  if (Array.isArray(value)) return value.filter((row) => row === null).length
-  if (!isRecord(value)) return 0
-  return Object.values(value).reduce<number>((count, part) => count + blankRowsIn(part), 0)
 }
 
 /** Records and lists travel as their JSON text. */
