@@ -39,7 +39,7 @@ export function changedOnto<T extends object>(
 }
 
 /** A record as it is `now`, with what was entered `here` since it `was` otherwise. */
-export type Onto<State> = (now: State, here: State, was: State) => State
+type Onto<State> = (now: State, here: State, was: State) => State
 
 /**
  * What the back end may hold of a record: the state in which it was last read, and the one in which it
