@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { changedOnto, useKnown } from './changedOnto'
+import { changedOnto } from './changedOnto'
+import { useKnown } from './useKnown'
 
 test('what was changed here lies over what others have made of the record, with all that belongs to it', () => {
   type Goods = Record<string, unknown>
