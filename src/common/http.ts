@@ -121,7 +121,7 @@ export class HttpRequest {
   /** It went out and no answer has come: the server may have done what it asks. */
   protected isUnanswered = false
   protected needsLogin = false
-  /** The operator was about to leave the screen that asked. */
+  /** The screen that asked, once its operator leaves it. A question may still keep them there. */
   private left: Screen | undefined
 
   constructor(options: Partial<HttpRequest> = {}) {
