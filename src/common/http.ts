@@ -88,7 +88,8 @@ export const holding = <T>(reader: Screen | undefined, ask: () => T) => inManner
 
 /**
  * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
- * login and there was none, or with an exception after the operator has been told.
+ * login and there was none, or was refused to somebody who has left, or with an exception after the
+ * operator has been told.
  */
 export class HttpRequest {
   /** For the log. */
@@ -143,6 +144,8 @@ export class HttpRequest {
     const before = changes
     try {
       const reply = await this.waitFor(() => this.exchange())
+      // Its caller would tell of a refusal on whatever screen shows by now.
+      if (this.isGivenUp() && !isGood(reply)) return undefined
       // A change that was made meanwhile may be missing in it.
       const isCurrent = mayStore && changes === before
       if (isCurrent && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
@@ -189,8 +192,12 @@ export class HttpRequest {
   }
 
   /** Whoever has gone on to something else hears no more of what they no longer wait for. */
-  private isHeard(): boolean {
-    return !this.isQuiet && (!this.left || isOpen(this.left))
+  protected isHeard(): boolean {
+    return !this.isQuiet && !this.isGivenUp()
+  }
+
+  private isGivenUp(): boolean {
+    return this.left !== undefined && !isOpen(this.left)
   }
 
   /**
