@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { DocumentLine } from '@/bll/product'
 import { useKnown } from '@/common/changedOnto'
-import { countedOnto, countedTwice, totalOf } from './countedOnto'
+import { countedOnto, countedTwice, hasArrived, totalOf } from './countedOnto'
 
 test.each([
   ['', 0],
@@ -61,6 +61,12 @@ test.each<[string, ...Partial<DocumentLine>[]]>([
     { Qty: 5, PackageFactor: 1, PackageUnit: undefined, Memo: '急', subTotalPrice: 50 },
   ],
   [
+    'a package, but no quantity that others have changed',
+    { PackageFactor: 12, PackageUnit: '箱' },
+    { Qty: 1, subTotalPrice: 10 },
+    { Qty: 1, PackageFactor: 12, PackageUnit: '箱', subTotalPrice: 10 },
+  ],
+  [
     'an amount, with its quantity and price',
     { Price: 8, Amount: 32, subTotalPrice: 32 },
     { Qty: 6, subTotalPrice: 60, OtherQty: 1 },
@@ -78,6 +84,12 @@ test.each<[string, ...Partial<DocumentLine>[]]>([
   expect(merged).toMatchObject(expected)
 })
 
+test('goods that are new on both sides keep what only one has entered', () => {
+  const here = line({ Id: 1, Qty: 1, Price: 9, Memo: '', OtherQty: 0 })
+  const [merged] = countedOnto([line({ Memo: '易碎', OtherQty: 2 })], [here], [])
+  expect(merged).toMatchObject({ Id: 71, Qty: 1, Price: 9, Memo: '易碎', OtherQty: 2 })
+})
+
 test('what was entered for one of two lines stays with it, even if others have removed it', () => {
   const stored = [line(), line({ Id: 72, Qty: 12 })]
   const lines = [line({ Qty: 5 }), line({ Id: 72, Qty: 12 })]
@@ -86,6 +98,15 @@ test('what was entered for one of two lines stays with it, even if others have r
     [72, 12],
     [undefined, 5],
   ])
+})
+
+test.each([
+  [[0, 4], false],
+  [[1, 4], true],
+  [[2, 4], undefined],
+])('two lines of one goods that are stored as %j tell of what was sent: %j', (stored, due) => {
+  const count = (quantities: number[]) => quantities.map((Qty, row) => line({ Id: 71 + row, Qty }))
+  expect(hasArrived(count([1, 7]), count([0, 0]), count(stored))).toBe(due)
 })
 
 /** What stands on the one line that there is; nothing for none. */
@@ -109,10 +130,16 @@ test.each<[known: (Count | undefined)[], now?: Count, here?: Count, due?: number
   [[{ uncounted: 10 }], 10, 10, 10],
   [[{ uncounted: 3 }], 1, 3, 3, 4],
   [[{ uncounted: 3 }], { uncounted: 3 }, 2, 2],
+  // What was counted to just what was asked for.
+  [[2, 3], { uncounted: 3 }, 4, 4],
+  [[2], { uncounted: 3 }, 4, 4, 5],
   [[3], 5, undefined, 5],
   [[3], undefined, 3, undefined],
   [[3], undefined, 4, 4],
   [[undefined], 5, 1, 1, 6],
+  // Both have corrected it.
+  [[4], 1, 1, 1],
+  [[9], 2, 3, 3],
 ])(
   'of what is known as %j, stored as %j and counted here as %j, %j is due',
   (known, now, here, due, sum) => {

@@ -5,6 +5,9 @@ import { diffLines } from './save'
 
 type Lines = readonly DocumentLine[]
 
+/** Finds that of the lines which stands for one of these `others`. */
+const standingFor = (others: Lines, lines: Lines) => finder(diffLines(others, lines).modified)
+
 /** Finds the same line again. Several hundred lines would take a phone too long otherwise. */
 function finder(lines: Lines) {
   const known = new Map(lines.map((line) => [keyOf(line), line]))
@@ -44,9 +47,9 @@ export function countedOnto(now: Lines, here: Lines, were: Lines): DocumentLine[
   const [own, removed, joined] = [finder(modified), finder(deleted), finder(others.modified)]
 
   const takeOver = (line: DocumentLine) => {
-    const [entered, opened] = [own(line), was(line)]
-    if (entered && opened) return lineOnto(line, entered, opened)
-    return removed(line) && opened?.Qty === line.Qty ? [] : (joined(line) ?? line)
+    const [opened, entered] = [was(line), own(line) ?? joined(line)]
+    if (entered) return lineOnto(line, entered, opened)
+    return removed(line) && opened?.Qty === line.Qty ? [] : line
   }
   return [...now.flatMap(takeOver), ...others.added]
 }
@@ -72,20 +75,43 @@ export function countedTwice(
   here: Lines,
   known: readonly Lines[],
 ): CountedTwice[] {
-  const within = (lines: Lines) => finder(diffLines(merged, lines).modified)
+  const within = (lines: Lines) => standingFor(merged, lines)
   const [inNow, isHere, states] = [within(now), within(here), known.map(within)]
   return merged.flatMap((line) => {
     const [theirs, ours] = [inNow(line), isHere(line)]
     if (!theirs || !ours) return []
-    const [stored, counted] = [countOf(theirs), countOf(ours)]
-    const before = states.map((state) => countOf(state(line)))
-    const isOurs = before.some((count) => count !== counted)
-    // Where both have found all that was asked for, it has come once.
-    const isAll = counted === stored && counted === ours.AskedQty
-    return isOurs && !isAll && !before.includes(stored)
-      ? { line, was: before.at(-1) ?? 0, stored, here: counted }
-      : []
+    const counted = countOf(ours)
+    const before = states.map((state) => state(line))
+    const isOurs = before.some((one) => countOf(one) !== counted)
+    // Stored, a count of just what was asked for may look like none.
+    const isKnown = before.some(
+      (one) => countOf(one) === countOf(theirs) || (theirs.isUncounted && one?.Qty === theirs.Qty),
+    )
+    if (!isOurs || isKnown) return []
+    const twice = { line, was: countOf(before.at(-1)), stored: theirs.Qty, here: counted }
+    return isSum(twice, ours.AskedQty) ? twice : []
   })
+}
+
+/**
+ * Where both have found all that was asked for, it has come once. What both have corrected to the same
+ * lower count doesn't add up either, and never to less than nothing.
+ */
+function isSum(twice: CountedTwice, asked?: number): boolean {
+  const { was, stored, here } = twice
+  if (here === stored && (here === asked || here < was)) return false
+  return totalOf(twice) >= 0 || Math.min(stored, here) < 0
+}
+
+/**
+ * Whether what was `sent` since the lines `were` otherwise is part of what is stored `now`. Those tell
+ * that nobody else has changed, if there are any.
+ */
+export function hasArrived(sent: Lines, were: Lines, now: Lines): boolean | undefined {
+  const [before, stored] = [standingFor(sent, were), standingFor(sent, now)]
+  const ours = sent.filter((line) => before(line)?.Qty !== line.Qty)
+  if (ours.some((line) => stored(line)?.Qty === line.Qty)) return true
+  return ours.some((line) => stored(line)?.Qty === before(line)?.Qty) ? false : undefined
 }
 
 /** What both have counted together. */

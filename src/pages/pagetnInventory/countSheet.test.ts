@@ -4,6 +4,7 @@ import { warehousesOf } from '../../../backend/branch'
 import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
 import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
+import type { Tenant } from '../../../backend/world'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -66,7 +67,6 @@ const lines = [
 
 async function begin(header: CountHeader) {
   relaunch(routes.list)
-  await nextTick()
   open(routes.cart, { header, lines, inputType: 'manual' })
   await shown('共2项-2.5件商品')
 }
@@ -289,12 +289,38 @@ test('"back" decides nothing about what two have counted, and the next save asks
   expect((await stored(sheetId)).lines?.[0]).toEqual([1, 7])
 })
 
-test('a bundle whose storing nobody heard of is counted once', async () => {
-  const { world } = await loggedInBackend()
-  const [tenant] = world.tenants
-  const [[bundle, parts] = []] = tenant ? componentsOf(tenant) : []
+test('others have not gone on from what never arrived, nor made plain goods of it', async () => {
+  const backend = await loggedInBackend()
   const sheetId = await openStored()
-  const name = tenant ? (goodsById(tenant, bundle)?.Name ?? '') : ''
+  await plus('矿泉水')
+  await search('茶饮料绿茶')
+  await plus('绿茶500ml')
+  backend.trouble = { path: 'SaveSheet', status: 404 }
+  modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 1)
+  backend.trouble = {}
+  for (const count of [2, 6]) await countElsewhere(sheetId, { 1: count })
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect(told().slice(1)).toEqual(['其他人也录入了这些商品'])
+  expect((await stored(sheetId)).lines).toEqual([
+    [1, 7],
+    [2, -2.5],
+    [7, 1],
+  ])
+})
+
+test.each([
+  ['is counted once', 0, [2, 1]],
+  ['is counted beside its parts', 1, [3, 1]],
+  ['can be taken out again', -1, [0, 0]],
+])('a bundle whose storing nobody heard of %s', async (_, more, counts) => {
+  const { world } = await loggedInBackend()
+  const tenant = world.tenants[0] as Tenant
+  const [[bundle, parts] = [0, []]] = componentsOf(tenant)
+  const sheetId = await openStored()
+  const name = goodsById(tenant, bundle)?.Name ?? ''
   session.scanAdd = true
   await search(name)
   await shown('共3项')
@@ -302,13 +328,22 @@ test('a bundle whose storing nobody heard of is counted once', async () => {
   modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 1)
-  const once = (await stored(sheetId)).lines
-  expect(once?.length).toBe(2 + (parts?.length ?? 0))
   await pause(0)
+  if (more > 0) {
+    read(goodsById(tenant, parts[0]?.ItemId ?? 0)?.Code ?? '')
+    await shown('共4项')
+  } else if (more < 0) {
+    await tap(name)
+    await tap('[aria-label=删除]')
+    await shown('共2项')
+  }
   await tapAgain('保存单据')
   await isOn(routes.detail)
   expect(modal.mock.calls[1]?.[0].content).toContain('转换而来')
-  expect((await stored(sheetId)).lines).toEqual(once)
+  expect(told()).not.toContain('其他人也录入了这些商品')
+  expect((await stored(sheetId)).lines?.slice(2)).toEqual(
+    parts.map(({ ItemId }, row) => [ItemId, counts[row]]),
+  )
 })
 
 test('no other way to a new sheet overwrites what was not saved', async () => {
@@ -455,7 +490,6 @@ test('approved differences are added to a stock that was sold from meanwhile', a
   stock[session.selectBranchId] = 6
 
   relaunch(DIFFERENCES, { sheetId: header.batch?.Id })
-  await nextTick()
   await shown('审核单据')
   await canAct()
   await tap('审核单据')
@@ -500,7 +534,6 @@ test('differences that come again end their list, and the sums of the first page
     },
   )
   relaunch(DIFFERENCES, { sheetId: SheetId })
-  await nextTick()
   await shown('矿泉水')
   for (const loadMore of topScreen()?.hooks.reachBottom ?? []) void loadMore()
   await shown('没有更多了')

@@ -1,11 +1,11 @@
-import type { DocumentLine } from '@/bll/product'
+import { sumQty, type DocumentLine } from '@/bll/product'
 import { useKnown } from '@/common/changedOnto'
 import { deepClone } from '@/common/copy'
 import { succeeded } from '@/common/succeeded'
 import { toNothing } from '@/common/failures'
 import { showChoice } from '@/common/wxp'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
-import { countedOnto, countedTwice, totalOf, type CountedTwice } from '../countedOnto'
+import { countedOnto, countedTwice, hasArrived, totalOf, type CountedTwice } from '../countedOnto'
 import type { CartFamily } from '../family'
 import { cartLine, withQty } from './line'
 import type { CartState, OpenedSheet } from './useOpenedSheet'
@@ -22,6 +22,9 @@ const onto = <Header extends SheetHeader>(
   },
   lines: countedOnto(now.lines, here.lines, was.lines),
 })
+
+/** The `ItemType` of goods that aren't made of others. */
+const PLAIN = 'G'
 
 const changesOf = ({ header }: CartState) => Number(header.ModifiedCount)
 
@@ -84,9 +87,11 @@ export function useCatchUp<Header extends SheetHeader>(
     const [read, sent] = states
     const entered = here()
     if (!saving.unpacksBundles || !read || !sent) return { states, entered }
-    const holds = (state: CartState, { ItemId }: DocumentLine) =>
+    const holds = (state: Pick<CartState, 'lines'>, { ItemId }: DocumentLine) =>
       state.lines.some((line) => line.ItemId === ItemId)
-    const gone = sent.lines.filter((line) => !holds(read, line) && !holds(now, line))
+    const gone = sent.lines.filter(
+      (line) => line.ItemType !== PLAIN && !holds(read, line) && !holds(now, line),
+    )
     const isKnown = (line: DocumentLine) =>
       states.some(({ lines }) =>
         lines.some(({ ItemId, Qty }) => ItemId === line.ItemId && Qty === line.Qty),
@@ -103,13 +108,19 @@ export function useCatchUp<Header extends SheetHeader>(
     })
     if (isUnpacked === undefined) return undefined
     if (!isUnpacked) return { states, entered }
+    // Nobody else has counted these.
+    for (const { ItemId } of others) added.add(ItemId)
     const without = (state: CartState<Header>) => ({
       ...state,
-      lines: state.lines.flatMap((line) => {
-        const bundle = gone.find(({ ItemId }) => ItemId === line.ItemId)
-        if (!bundle) return line
-        return line.Qty === bundle.Qty ? [] : withQty(line, line.Qty - bundle.Qty)
-      }),
+      lines: [
+        ...state.lines.filter((line) => !holds({ lines: gone }, line)),
+        // What has been taken out since is less than was sent.
+        ...gone.flatMap((bundle) => {
+          const line = state.lines.find(({ ItemId }) => ItemId === bundle.ItemId)
+          const more = sumQty(line?.Qty, -bundle.Qty)
+          return more === 0 ? [] : withQty(line ?? bundle, more)
+        }),
+      ],
     })
     return { states: [without(sent)], entered: without(entered) }
   }
@@ -137,12 +148,15 @@ export function useCatchUp<Header extends SheetHeader>(
 }
 
 /**
- * The last one is that from which a colleague has gone on: what was sent without an answer, if the
- * document was stored more than once since it was read.
+ * The last one is that from which a colleague has gone on: what was sent without an answer, if that
+ * came to be stored. The lines tell, or else how often the document was.
  */
 function inOrder<State extends CartState>(now: State, states: State[]): State[] {
-  const [read] = states
-  return read && changesOf(now) > changesOf(read) + 1 ? states : states.toReversed()
+  const [read, sent] = states
+  if (!read || !sent) return states
+  const wasStored =
+    changesOf(now) > changesOf(read) + 1 && (hasArrived(sent.lines, read.lines, now.lines) ?? true)
+  return wasStored ? states : states.toReversed()
 }
 
 /** "Back" decides nothing, and the next save asks again. */
