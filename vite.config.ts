@@ -39,6 +39,8 @@ export default defineConfig(({ command, mode }) => {
     // `a?.(...b, c)` fails there, and nothing is written like that.
     build: {
       target: 'chrome91',
+      // Safari knows "user-select" only by its prefix, which the build would take out.
+      cssTarget: ['chrome91', 'safari16.4'],
       // A changed file changes no other, so that phones load little again after a release.
       chunkImportMap: true,
       rolldownOptions: { output: files },
@@ -52,8 +54,8 @@ export default defineConfig(({ command, mode }) => {
       // Workers keep what they have loaded, until they take so much memory.
       vmMemoryLimit: '1GB',
       experimental: { fsModuleCache: true },
-      // What fails is the line that waited, not the function that it waited with.
-      onStackTrace: (_, { file }) => !file.endsWith('units.setup.ts'),
+      // What fails is the line of the test, not the function that it waited with.
+      onStackTrace: (_, { file }) => !/(units\.setup|testing)\.ts$/.test(file),
       projects: [
         {
           extends: true,

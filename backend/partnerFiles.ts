@@ -2,7 +2,7 @@ import type { Customer } from '../src/common/records'
 import type { Named } from './goods'
 import { blankCustomer, blankSupplier, partnersOf, type Supplier } from './partners'
 import { settingsOf } from './purchase'
-import { ok, refuse, type Area, type Ask } from './server'
+import { ok, recordIn, refuse, type Area, type Ask } from './server'
 import type { Tenant } from './world'
 
 /** Stores a record, new or not, unless another one has its code. */
@@ -13,10 +13,7 @@ function store<Partner extends Named>(
 ): Partner | undefined {
   const known = list.find(({ Id }) => Id === form.Id)
   if (list.some((one) => one !== known && one.Code === form.Code)) return undefined
-  const partner = known ?? { ...blank }
-  // A request carries more than the record.
-  const fields = Object.entries(form).filter(([name]) => name in blank)
-  Object.assign(partner, Object.fromEntries(fields))
+  const partner = Object.assign(known ?? blank, form)
   if (known) return known
   partner.Id = Math.max(...list.map(({ Id }) => Id)) + 1
   list.push(partner)
@@ -46,7 +43,7 @@ function saveSupplier({ tenant, params }: Ask<Partial<Supplier>>) {
   const Code = params.Code ?? known?.Code ?? supplierCode(tenant)
   // Whoever edits a supplier leaves it to the branch that has it.
   const BranchId = known?.BranchId ?? params.BranchId
-  const supplier = store(suppliers, { ...params, Code, BranchId }, blankSupplier(tenant))
+  const supplier = store(suppliers, { ...recordIn(params), Code, BranchId }, blankSupplier(tenant))
   return supplier ? ok(supplier.Code) : refuse('供应商编码已存在，请重新输入')
 }
 

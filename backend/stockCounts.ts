@@ -73,6 +73,8 @@ const sheets = createSheets({
     Memo: n % 4 ? '' : '货架第三排靠窗一侧，冷柜另外盘点',
     CheckId: maker.id * 10 + (n % 3),
   }),
+  // Counts are saved without amounts, so one that stood here would outlive its quantity.
+  exampleLine: () => ({ Amount: undefined }),
 })
 
 const sheetsFor = (tenant: Tenant, { Id }: Batch) =>

@@ -1,7 +1,7 @@
 // Finds the browser for the tests: named in CHROMIUM, on the PATH, or installed here.
-import { spawnSync } from 'node:child_process'
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
+import { installPackages } from './debian.mjs'
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
@@ -22,10 +22,7 @@ function isExecutable(file) {
 
 export function installChromium() {
   if (findChromium()) return
-  const packages = ['chromium', 'fonts-noto-cjk']
-  for (const words of [['update'], ['install', '-y', '--no-install-recommends', ...packages]]) {
-    spawnSync('apt-get', words, { stdio: 'inherit' })
-  }
+  installPackages(['chromium', 'fonts-noto-cjk'])
   if (!findChromium()) {
     throw new Error('The browser tests need Chromium: install it, or name it in CHROMIUM.')
   }

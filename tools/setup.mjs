@@ -4,6 +4,7 @@ import { spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import { installChromium } from './chromium.mjs'
 import { installOldChromium } from './oldChromium.mjs'
+import { installSafari } from './safari.mjs'
 
 const changedAt = (file) => (existsSync(file) ? statSync(file).mtimeMs : 0)
 
@@ -18,4 +19,5 @@ if (changedAt('node_modules/.package-lock.json') < changedAt('package-lock.json'
 if (process.argv.includes('--browser')) {
   installChromium()
   installOldChromium()
+  installSafari()
 }

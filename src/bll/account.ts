@@ -23,7 +23,7 @@ import {
 } from '@/common/wxp'
 import { clearDrafts, hasDrafts } from '@/pagebm/pageCache'
 import { findTenant, requestLogin, type LoginReply, type TenantHome } from '@/services/account'
-import { loginToken } from './apiToken'
+import { loginToken, spareToken } from './apiToken'
 import {
   checkAndSetDefaultBranch,
   setBranchs,
@@ -281,6 +281,28 @@ function tellPassing() {
   hasToldPassing = true
 }
 
+type Found = ResponseEnvelope<TenantHome | null> | undefined
+/** A question about a tenant, on the token of the login that it is for. */
+let ahead: { code: string; token: Promise<string>; found: Promise<Found> } | undefined
+
+/** Asks where a tenant is at home while the operator is still typing. */
+export function findTenantAhead(code: string) {
+  const token = spareToken()
+  if (!code || !token || (ahead?.code === code && ahead.token === token)) return
+  const how = { showLoading: false, isQuiet: true, timeout: QUIET_TIMEOUT }
+  const found = token
+    .then((given) => (given ? findTenant(code, { ...how, token: given }) : undefined))
+    .catch(toNothing)
+  ahead = { code, token, found }
+}
+
+/** What has been found ahead for this login. */
+async function foundAhead(code: string, token: string): Promise<Found> {
+  if (ahead?.code !== code || (await ahead.token) !== token) return undefined
+  const found = await ahead.found
+  return found?.Data ? found : undefined
+}
+
 /** The login that the back end gives the account; nothing where it has been refused. */
 async function requestAccess(
   { TenantCode, OperatorCode, Password }: AccountId & { Password: string },
@@ -290,7 +312,8 @@ async function requestAccess(
   const token = await loginToken({ isQuiet })
   const timeout = isQuiet ? QUIET_TIMEOUT : undefined
   const how = { token, showLoading: false, isQuiet, timeout }
-  const found = reached(await findTenant(TenantCode, how), isQuiet)
+  const found =
+    (await foundAhead(TenantCode, token)) ?? reached(await findTenant(TenantCode, how), isQuiet)
   const home = homeOf(found, isQuiet)
   if (!home) return undefined
   const reply = reached(await requestLogin(home, { OperatorCode, Password }, how), isQuiet)

@@ -2,7 +2,7 @@ import { toNothing } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
 import { toWebView } from '@/common/ways'
-import { open, showLoading, showMessage } from '@/common/wxp'
+import { open, showLoading, showMessage, topScreen } from '@/common/wxp'
 import { filterByAuthority, flattenObject, getDefaultMenuList } from '@/pagebm/authority'
 import { getAICustomerWebUrl, getAIWebUrl } from '@/services/ai'
 import { getRouterByVoice, getRouterByVoiceFile } from '@/services/ocr'
@@ -98,8 +98,9 @@ async function openPage(
   asked: Promise<ResponseEnvelope<string> | undefined>,
   more?: Record<string, unknown>,
 ) {
+  const asker = topScreen()
   const reply = await asked.catch(toNothing)
-  if (!reply) return
+  if (!reply || topScreen() !== asker) return
   const { Code, Data: address, Message } = reply
   if (Code === 0 && address) toWebView({ url: withQuery(address, more), title })
   else void showMessage(Message || '对不起，您无权限使用该功能')

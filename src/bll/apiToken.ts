@@ -23,6 +23,9 @@ export function fetchLoginToken() {
   spare = { token, until: Date.now() + SPARE_LIFE }
 }
 
+/** The token that waits for the next login. */
+export const spareToken = () => (Date.now() < spare.until ? spare.token : undefined)
+
 /** A token for one login. */
 export async function loginToken(how = { isQuiet: false }): Promise<string> {
   const { token, until } = spare

@@ -17,6 +17,7 @@ import {
   operatorBack,
   relaunch,
   screens,
+  topScreen,
 } from '@/platform/screens/stack'
 import { TransportError, type HttpMessage } from '@/platform/services'
 import { login, unBind } from './account'
@@ -436,6 +437,25 @@ test('nobody waits for what a screen reads that they leave, nor leaves one that 
   await saving
   operatorBack()
   expect(currentRoute()).toBe('pages/workplace/workplace')
+})
+
+test('whoever stays after all goes on waiting, and what nobody waits for holds nobody', async () => {
+  const backend = await loggedInBackend()
+  relaunch('pages/workplace/workplace')
+  open('pages/goods/list')
+  let goOn: (() => void) | undefined
+  topScreen()?.hooks.leave.add((go) => {
+    goOn = go
+    return true
+  })
+  backend.trouble = { delay: 200 }
+  const saving = call({ ...row, writes: true, showLoading: false })()
+  const reading = read({})
+  operatorBack()
+  expect(dialogState.loading).toBe('加载中..')
+  goOn?.()
+  expect([currentRoute(), dialogState.loading]).toEqual(['pages/workplace/workplace', ''])
+  await Promise.all([saving, reading])
 })
 
 test('codes that the caller deals with are handed back', async () => {

@@ -26,7 +26,6 @@ export const picksOf = (detail: string | undefined) =>
 interface RangedGoods {
   CategoryCode?: unknown
   BrandCode?: unknown
-  [field: string]: unknown
 }
 
 /** Whether a goods lies in the range. Only a search can tell whose goods come from a supplier. */

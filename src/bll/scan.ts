@@ -95,12 +95,12 @@ function settle() {
 /** At start-up: the first cart, too, opens before its own code has loaded. */
 export function keepEarlyScans() {
   onStackChange(settle)
+  document.addEventListener('visibilitychange', followNeed)
   onScreenLoad((screen) => {
     // Between two screens the scanner stays on.
     isKeeping = true
     // By then, whoever hears codes has begun to.
     screen.hooks.show.add(() => queueMicrotask(settle))
-    screen.hooks.hide.add(followNeed)
     screen.hooks.unload.add(() => {
       for (const code of early) if (code.screen === screen) code.screen = undefined
     })

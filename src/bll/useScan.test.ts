@@ -173,6 +173,25 @@ describe('what is scanned while a screen opens', () => {
     expect(book.mock.calls.join()).toBe('0,1,2,3,4,5')
   })
 
+  test('is meant for another app while that is in front', async () => {
+    const book = vi.fn()
+    relaunch(LIST)
+    stand(() => undefined)
+    await settled()
+    open(CART)
+    scanNow('1')
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+    document.dispatchEvent(new Event('visibilitychange'))
+    scanNow('2')
+    hidden.mockRestore()
+    document.dispatchEvent(new Event('visibilitychange'))
+    scanNow('3')
+    const cart = stand(() => useScan(book))
+    await settled()
+    cart.unmount()
+    expect(book.mock.calls).toEqual([['1'], ['3']])
+  })
+
   test('waits for no other screen where nobody takes it', async () => {
     const book = vi.fn()
     relaunch(LIST)

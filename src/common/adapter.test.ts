@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { dialogState } from '@/platform/browser/dialogs'
 import { isfastclick, onlyApply, onlyOnceRun, throttle, throttleRun } from './adapter'
-import { pause, showModal } from './wxp'
+import { open, pause, relaunch, showModal } from './wxp'
+import { operatorBack } from '@/platform/screens/stack'
 
 test('submissions run one at a time, but the answer to a question may submit', async () => {
   const done: string[] = []
@@ -19,6 +20,19 @@ test('submissions run one at a time, but the answer to a question may submit', a
   await expect(onlyApply(() => Promise.reject(new Error('offline')))).rejects.toThrow('offline')
   await submit('after a failure')
   expect(done).toEqual(['first', 'answer', 'after a failure'])
+})
+
+test('what still runs on a screen that was left keeps nobody from submitting', async () => {
+  relaunch('pages/home/home')
+  open('pages/goods/list')
+  let end: () => void = () => undefined
+  const asking = onlyApply(() => new Promise<void>((resolve) => (end = resolve)))
+  operatorBack()
+  const submit = vi.fn(async () => undefined)
+  await onlyApply(submit)
+  expect(submit).toHaveBeenCalledOnce()
+  end()
+  await asking
 })
 
 test('callers of running work share its outcome, later ones begin anew', async () => {

@@ -1,4 +1,4 @@
-import { isAsking } from './wxp'
+import { isAsking, isOpen, topScreen, type Screen } from './wxp'
 import { log } from './log'
 
 const running = new Map<string, Promise<unknown>>()
@@ -52,15 +52,17 @@ export function isfastclick(milliseconds: number): boolean {
   return false
 }
 
-const submissions = new Set<symbol>()
+const submissions = new Set<{ screen?: Screen }>()
 
 /**
  * One submission at a time in the whole app: while one runs, further ones do nothing. A question
- * to the operator doesn't hold the guard, so that the answer to it may submit.
+ * to the operator doesn't hold the guard, so that the answer to it may submit, and neither does a
+ * screen that they have left.
  */
 export async function onlyApply(submit: () => Promise<unknown>): Promise<void> {
-  if (submissions.size > 0 && !isAsking.value) return
-  const submission = Symbol('submission')
+  const isRunning = [...submissions].some(({ screen }) => !screen || isOpen(screen))
+  if (isRunning && !isAsking.value) return
+  const submission = { screen: topScreen() }
   submissions.add(submission)
   try {
     await submit()

@@ -194,20 +194,21 @@ export class HttpRequest {
     return !this.isQuiet && (!this.left || isOpen(this.left))
   }
 
-  /** Holds the screen until all is over: what is entered while a login is renewed would be missing. */
+  /**
+   * Holds the screen until all is over: what is entered while a login is renewed would be missing.
+   * What shows no indicator holds nobody.
+   */
   private async waitFor<T>(exchange: () => Promise<T>): Promise<T> {
-    if (this.isQuiet) return exchange()
+    if (this.isQuiet || !this.showLoading) return exchange()
     const screen = topScreen()
     const reader = this.writes ? undefined : (this.reader ?? screen)
-    const release =
-      this.showLoading &&
-      showLoading(this.showLoadingTitle, {
-        reader,
-        left: () => (this.left = reader),
-        needsNoLogin: !this.needsLogin,
-      })
+    const release = showLoading(this.showLoadingTitle, {
+      reader,
+      left: () => (this.left = reader),
+      needsNoLogin: !this.needsLogin,
+    })
     const asked = this.writes ? undisturbed(screen, exchange) : exchange()
-    return asked.finally(() => release && release())
+    return asked.finally(release)
   }
 
   private async exchange(): Promise<unknown> {

@@ -37,6 +37,10 @@ export class Validator<OwnRule extends string = never> {
     this.checks.push(() => check(value as never, ...texts, message))
   }
 
+  demand(isSound: unknown, message: string) {
+    this.add(isSound, 'isFalsely', message)
+  }
+
   start(): Failure | undefined {
     for (const check of this.checks) {
       const failure = check()

@@ -17,12 +17,14 @@ export {
   whileLoggingIn,
 } from '@/platform/dialogs'
 export { hasActedSince, noteLoaded, noteShown } from '@/platform/browser/taps'
+export { isIphone } from '@/platform/iphone'
 export { compress } from '@/platform/pictures'
 export { platform } from '@/platform/platform'
 export type {
   BluetoothPrinter,
   HttpAnswer,
   LowEnergyDevice,
+  PictureOutcome,
   ShareContent,
   UploadTask,
 } from '@/platform/services'

@@ -1,5 +1,5 @@
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { usePagedList } from '@/common/usePagedList'
 import { open, pause, relaunch, showMessage } from '@/common/wxp'
 import QvCount from '@/components2/qv-count/qv-count.vue'
@@ -79,7 +79,10 @@ async function tap(name: string, clientX = 100, detail = 1) {
   const buttons = () => [...document.querySelectorAll('button')]
   const target = await vi.waitUntil(() => buttons().findLast((one) => one.textContent === name))
   const how = { bubbles: true, cancelable: true, clientX, clientY: 100, detail }
-  target.dispatchEvent(new MouseEvent('click', how))
+  const click = new MouseEvent('click', how)
+  // By the clock of the test, where it has one.
+  Object.defineProperty(click, 'timeStamp', { value: performance.now() })
+  target.dispatchEvent(click)
   await pause(0)
 }
 
@@ -130,16 +133,20 @@ test('whoever means what they tap is never held up', async () => {
 })
 
 test('whoever confirms what was scanned ahead is only kept from a double tap', async () => {
+  // However busy the machine is, the taps come in this time.
+  vi.useFakeTimers({ toFake: ['performance'] })
+  onTestFinished(() => void vi.useRealTimers())
   scanned.value = ['一', '二', '三']
   heard.length = 0
   await tap('确定')
+  // Waiting moves this clock, too.
   await vi.waitUntil(() => heard.length === 1, { interval: 5 })
   await tap('确定')
   await pause(200)
   expect(heard).toEqual(['一'])
-  await tap('确定')
-  await vi.waitUntil(() => heard.length === 2)
-  await pause(200)
-  await tap('确定')
-  await vi.waitUntil(() => heard.length === 3)
+  for (const count of [2, 3]) {
+    vi.advanceTimersByTime(350)
+    await tap('确定')
+    await vi.waitUntil(() => heard.length === count)
+  }
 })

@@ -13,8 +13,10 @@ import {
   getTaBarList,
   menuNameOf,
   registerMenuActions,
+  type MenuEntry,
 } from './authority'
 import type { MenuKey } from './menu'
+import { getAllReportItem } from './reportMenu'
 
 function login(edition: keyof typeof TenantType, more: Partial<Session> = {}) {
   resetSession()
@@ -111,6 +113,19 @@ test('names tell the entries of a group apart, as favourites need', () => {
     const names = entries.map(({ name }) => name)
     expect(names).toEqual([...new Set(names)])
   }
+})
+
+test('each entry and each report has a right of its own, but for those that belong together', () => {
+  type Entry = Pick<MenuEntry, 'name' | 'id' | 'KeyId' | 'apiName'>
+  const isOpenedBy = (one: Entry, other: Entry) =>
+    (['id', 'KeyId', 'apiName'] as const).some((key) => one[key] && one[key] === other[key])
+  const lists: Entry[][] = [...Object.values(getDefaultMenuList().typeList), getAllReportItem()]
+  const sharing = lists.flatMap((entries) =>
+    entries.filter((one) => entries.some((other) => other !== one && isOpenedBy(one, other))),
+  )
+  expect(sharing.map(({ name }) => name).join(' ')).toBe(
+    '款式新增 款式编辑 商品排行 款式排行 我的月报 年报 储值明细 项目充值明细',
+  )
 })
 
 test('a tap opens the screen, runs an action of its own, or tells that the edition lacks it', () => {

@@ -16,6 +16,7 @@ function flagsOf(grant: OperatorGrant): Partial<Session> {
   const may = (key: keyof typeof menu) => isGranted(menu[key], grant)
   const holds = (list: GrantEntry[] | undefined, name: string) =>
     list?.some(({ Name }) => Name === name) ?? false
+  const goodEditUse = may('goodsFiles')
   const { OpertaorVipList: members, OperatorSystemList: system } = grant
   return {
     SheetLimitOptionList: grant.SheetLimitOptionList ?? [],
@@ -25,8 +26,8 @@ function flagsOf(grant: OperatorGrant): Partial<Session> {
     reportCanUse: may('reportMain'),
     hasSupplierGrant: holds(grant.OperatorPurchaseList, 'Supplier'),
     goodAddUse: may('goodsAdd'),
-    goodEditUse: may('goodsFiles'),
-    itemEditAuthority: may('goodsFiles'),
+    goodEditUse,
+    itemEditAuthority: goodEditUse,
     priceAdjustAuthority: may('priceAdjust'),
     purchaseOrderAuthority: may('purchaseOrder'),
     wholesaleCustomerAuthority: may('wholesaleCustomer'),

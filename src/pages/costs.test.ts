@@ -4,9 +4,9 @@ import { loggedInBackend } from '../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { walk } from './testing'
 
-/** What every goods costs here, and whatever else costs something. */
+/** What every goods costs here, and whatever else costs or earns something. */
 const COST = 7654.32
-const isCost = (name: string) => /Cost|^(Org)?PurcPrice$/.test(name)
+const isCost = (name: string) => /Cost|Profit|^(Org)?PurcPrice$/.test(name)
 
 /** Few rows, each at that cost. */
 const atThatCost = (body: string) =>
@@ -21,7 +21,7 @@ const atThatCost = (body: string) =>
 const ignorant = new Set<string>()
 
 test.each(['varsen', 'quaden', 'rt'] as const)(
-  'on %s, hardly a screen tells a clerk what goods cost',
+  'on %s, hardly a screen tells a clerk what goods cost or earn',
   async (edition) => {
     const { world } = await loggedInBackend(edition, '1003')
     const [login] = [...world.logins.values()]
@@ -43,7 +43,7 @@ test.each(['varsen', 'quaden', 'rt'] as const)(
       },
       (route) => !isVarsen() || !ignorant.has(route),
     )
-    // What others buy it for, and the report of what was lost.
-    expect(telling).toEqual(['cityHot', 'bsQuery'])
+    // What others buy it for, what was lost, and what wholesale or all sales have earned.
+    expect(telling).toEqual(['cityHot', 'bsQuery', 'categorySales', 'otherml'])
   },
 )

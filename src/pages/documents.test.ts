@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { alterAnswers, loggedInBackend, type tenants } from '../../backend/testing'
-import type { DocumentLine } from '@/bll/product'
+import type { DocumentLine, LineField } from '@/bll/product'
 import { session } from '@/common/session'
 import { pause, relaunch, type Options } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
@@ -50,6 +50,10 @@ const gifts = { OtherQty: 2 }
 const made = { ProductionDate: '2027-01-02' }
 const noted = { Memo: '轻放' }
 const packed = { PackageFactor: 3, PackageUnit: '提', PackageCode: '1' }
+const kind = { ItemPackType: 'P' }
+const unit = { UnitId: 4 }
+const bought = { PurchaseTax: 0.13 }
+const sold = { SaleTax: 0.09, OriginalPrice: 1.8, ...unit }
 
 test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fields]>([
   [
@@ -65,24 +69,36 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
     '收货单',
     () => receipt,
     { VendorId: 3, WarehouseId, WorkerId, VoucherNo: 'PO7', ArrivalDate: '2027-01-03' },
-    { ...gifts, ...noted, ...made, ...packed },
+    { ...gifts, ...noted, ...made, ...packed, ...kind, PurcPrice: 1.2, ValidityDays: 30 },
   ],
   [
     'rt',
     '收货单',
     () => receipt,
     { VendorId: 3, VoucherNo: 'PO7' },
-    { ...gifts, ...noted, ...made },
+    { ...gifts, ...noted, ...made, ...kind },
   ],
   [
     'varsen',
     '退货单',
     () => purchaseReturn,
     { VendorId: 3, WarehouseId, WorkerId, VoucherNo: 'PI7' },
-    { ...gifts, ...made, ...packed },
+    { ...gifts, ...made, ...packed, ...kind },
   ],
-  ['rt', '退货单', () => purchaseReturn, { VendorId: 3, VoucherNo: 'PI7' }, { ...gifts, ...made }],
-  ['varsen', '入库单', () => stockSheet(1), { WarehouseId, Reason: 3 }, { ...made, ...packed }],
+  [
+    'rt',
+    '退货单',
+    () => purchaseReturn,
+    { VendorId: 3, VoucherNo: 'PI7' },
+    { ...gifts, ...made, ...kind },
+  ],
+  [
+    'varsen',
+    '入库单',
+    () => stockSheet(1),
+    { WarehouseId, Reason: 3 },
+    { ...made, ...packed, ...bought },
+  ],
   ['rt', '出库单', () => stockSheet(2), {}, {}],
   ['varsen', '报损单', () => lossSheet, { WarehouseId }, {}],
   ['quaden', '领用单', () => usageSheet, { WarehouseId, WorkerId, VoucherNo: 'PI7' }, {}],
@@ -92,64 +108,70 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
     '批发订单',
     () => wholesaleOrder,
     { CustomerId: 2, WarehouseId, WorkerId, Discount: 90 },
-    { ...gifts, ...noted, ...made, ...packed, Discount: 80 },
+    { ...gifts, ...noted, ...made, ...packed, ...sold, Discount: 80 },
   ],
   [
     'varsen',
     '批发销售单',
     () => wholesaleSale,
     { CustomerId: 2, WarehouseId, WorkerId, VoucherNo: 'SE7' },
-    { ...gifts, ...noted, ...made, subTotalPrice: 8 },
+    { ...gifts, ...noted, ...made, ...sold, ...kind, subTotalPrice: 8 },
   ],
   [
     'varsen',
     '批发退货单',
     () => wholesaleReturn,
     { CustomerId: 2, WarehouseId, WorkerId, VoucherNo: 'SW7' },
-    { ...gifts, ...noted, ...made, subTotalPrice: 8 },
+    { ...gifts, ...noted, ...made, ...sold, ...kind, subTotalPrice: 8 },
   ],
   [
     'varsen',
     '要货单',
     requisition,
     { shipping: { Id: 800010, Name: '总部' }, ValidDate: '2027-05-06', ItemRequiredTemplateId: 1 },
-    { ...noted, ...packed },
+    { ...noted, ...packed, ...bought, ...kind, ...unit, LocationCode: 'A1', LocationName: '冷柜' },
   ],
   [
     'rt',
     '要货单',
     requisition,
     { shipping: { Id: 800040, Name: '总部' }, ValidDate: '2027-05-06' },
-    {},
+    { ...kind, ...unit },
   ],
-  ['varsen', '调拨单', () => transfer({}), { DBranchId: 800011 }, { ...made, ...packed }],
+  [
+    'varsen',
+    '调拨单',
+    () => transfer({}),
+    { DBranchId: 800011 },
+    { ...made, ...packed, ...kind, ...unit },
+  ],
   [
     'quaden',
     '配送出库单',
     shipment,
     { DBranchId: 800031, WarehouseId, VoucherNo: 'YH7' },
-    { ...made, ...packed, OriginalQty: 5 },
+    { ...made, ...packed, ...kind, ...unit, OriginalQty: 5, PurcPrice: 1.2 },
   ],
   [
     'quaden',
     '配送收货单',
     arrival,
     { DBranchId: 800031, WarehouseId, VoucherNo: 'DO7' },
-    { ...made, ...packed, OriginalQty: 5 },
+    { ...made, ...packed, ...kind, ...unit, OriginalQty: 5, PurcPrice: 1.2 },
   ],
   [
     'morvel',
     '配送申请单',
     () => application,
     { TenantId: 80002, ToTenantId: 80001, ToBranchId: 800012 },
-    {},
+    { ...kind, ...unit },
   ],
   [
     'morvel',
     '配送收货单',
     () => brandReceipt,
     { TenantId: 80002, ToTenantId: 80001, ToBranchId: 800012, VoucherNo: 'WP7', VoucherNoId: 7 },
-    { OriginalQty: 5 },
+    { ...kind, OriginalQty: 5 },
   ],
   ['varsen', '加工单', () => processing, { ItemId: 2, Qty: 4 }, {}],
 ])('%s: a document comes back as it was entered: %s', async (edition, _, family, own, line) => {
@@ -174,7 +196,7 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
   const changed = { header: told?.header, lines: [again], stored: lines, amount: 9 }
   await saving.edit?.(saving.record(changed as never))
   const now = await saving.load({ SheetId: saved?.Data?.SheetId ?? 0 })
-  const ofLine = ['PackageCode', 'PackageUnit', 'Memo', 'ProductionDate', 'OtherQty']
+  const ofLine: LineField[] = ['PackageCode', 'PackageUnit', 'Memo', 'ProductionDate', 'OtherQty']
   expect(ofLine.filter((name) => now?.lines[0]?.[name])).toEqual([])
 })
 

@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend, loseAnswerTo, type tenants } from '../../backend/testing'
 import { dataOf } from '@/common/succeeded'
-import { open, pause, relaunch, type Options } from '@/common/wxp'
+import { open, pause, type Options } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { enter, field, runScreens, shows, tapAgain } from '@/kit/testing'
+import { enter, field, runScreens, shown, shows, tapAgain } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
+import { operatorBack } from '@/platform/screens/stack'
 import {
   editCoupon,
   getCouponDetail,
@@ -372,7 +373,6 @@ const { modal, told } = runScreens({
 
 /** Opens an editor, and waits for the field that is changed. */
 async function begin({ edition, route, options, opener, mine: [label] }: Opened) {
-  relaunch('pages/home/home')
   await loggedInBackend(edition)
   await getOperatorGrant()
   open(route, options)
@@ -386,6 +386,13 @@ type Opened = Pick<Editor<object>, 'edition' | 'route' | 'options' | 'opener'> &
 
 const saveButton = () => (shows('保存') ? '保存' : '确定')
 
+/** As who goes back and is asked. */
+async function saveByLeaving() {
+  operatorBack()
+  await shown('是否要保存')
+  return tap('保存')
+}
+
 test.each(Object.entries(editors))(
   '%s: a change is put into the record as a colleague has left it',
   async (_, row) => {
@@ -398,7 +405,9 @@ test.each(Object.entries(editors))(
     await begin(row)
     await meddle()
     await enter(label, text)
-    await tap(saveButton())
+    // A dialog has no question.
+    if (field(label).closest('[role=dialog]')) await tap(saveButton())
+    else await saveByLeaving()
     await vi.waitFor(async () => {
       const now: Record<string, unknown> = { ...(await stored()) }
       expect(now).toMatchObject(theirs)

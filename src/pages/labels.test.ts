@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../backend/testing'
 import { session } from '@/common/session'
@@ -46,7 +45,6 @@ async function tap(target: string) {
 
 async function begin(route: string, options = {}) {
   relaunch(route, options)
-  await nextTick()
   await element('.search-cart')
 }
 

@@ -173,8 +173,14 @@ export interface ShareContent {
 /** The phone's photo album. */
 export interface Album {
   /** Keeps the picture at this address. Rejects when the operator doesn't allow it. */
-  save(picture: string): Promise<void>
+  save(picture: string): Promise<PictureOutcome>
 }
+
+/**
+ * An app on the home screen of an iPhone can only share a picture. Nobody knows whether it got into the
+ * album then, but the operator may also have thought better of it.
+ */
+export type PictureOutcome = 'saved' | 'shared' | 'dropped'
 
 /** Pictures that the operator takes with the camera or chooses from the album. */
 export interface Pictures {
@@ -213,8 +219,9 @@ export interface Picture {
 /** Spreadsheets and the like, which the phone has viewers for. */
 export interface Documents {
   /**
-   * Fetches the file, keeps it and shows it. Resolves with the server's HTTP status: nothing was
-   * kept unless that is 200. Rejects when the file couldn't be fetched or kept.
+   * Fetches the file, keeps it and shows it, or leaves that to the operator. Resolves with the
+   * server's HTTP status: nothing was kept unless that is 200. Rejects when the file couldn't be
+   * fetched or kept.
    */
   open(address: string): Promise<number>
 }

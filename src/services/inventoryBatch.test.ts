@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { loggedInBackend } from '../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../backend/testing'
 import { session } from '@/common/session'
 import { CRImportItem } from './crSheet'
 import { getQueryAllSheet, getQueryBatchNoDetail } from './inventoryBatch'
@@ -22,6 +22,18 @@ test.each([
     EndDate: '2026-03-02 23:59:59.997',
   })
   expect(differences).toMatchObject({ PageIndex: 2, PageSize: 20 })
+})
+
+test('an answer without the batch is damaged, unless it comes from behind the last page', async () => {
+  await loggedInBackend()
+  alterAnswers<{ Data?: object }>('QueryBatchNoDetail', (reply) => {
+    Object.assign(reply, { Code: 0, Data: undefined })
+  })
+  const ask = (PageIndex: number) => getQueryBatchNoDetail({ SheetId: 1, PageIndex })
+  expect([await ask(0), await ask(1)]).toMatchObject([
+    { Message: '加载失败' },
+    { Code: 0, rows: [] },
+  ])
 })
 
 test('recognised goods become lines that a range can be tested on', async () => {

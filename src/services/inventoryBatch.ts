@@ -127,10 +127,12 @@ export const getQueryBatchNoDetail = listCall<
   ...long,
   rowsField: 'BatchNoDetail',
   cacheTime: 180,
-  answer(reply) {
+  answer(reply, _, { PageIndex }) {
     formatImage(reply.rows)
     const rows = reply.rows.map((line) => ({ ...line, Qty: line.CheckQty, Price: line.CostPrice }))
-    return withRecord({ ...reply, rows, batch: reply.Data as CheckBatchDetail }, reply.Data)
+    const batch = reply.Data as CheckBatchDetail
+    // Behind the last page there may be nothing at all.
+    return withRecord({ ...reply, rows, batch }, batch || PageIndex > 0)
   },
   has: {
     rows: [{ StockQty: 0, CheckQty: 0, ProfitLossQty: 0, ProfitLossAmount: 0 }],

@@ -136,7 +136,7 @@ test('goods are those that the supplier sells', async () => {
       expect(reply?.Code).toBe(0)
       return reply?.rows
     }
-    const brands = (await search({}))?.map(({ BrandName }) => BrandName)
+    const brands = (await search({}))?.map((goods) => 'BrandName' in goods && goods.BrandName)
     expect(brands).toHaveLength(10)
     expect(new Set(brands)).toEqual(new Set(['山野']))
     expect(await search({ Query: '6901000001001', isPrecise: true })).toEqual([])

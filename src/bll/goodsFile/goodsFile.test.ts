@@ -3,7 +3,7 @@ import { TenantType } from '@/common/enums'
 import { resetSession, session } from '@/common/session'
 import { firstFault, isCode, nameFaults } from './checks'
 import { componentFault } from './components'
-import { blankFile, fileFrom } from './file'
+import { blankFile, fileFrom, type StoredGoods } from './file'
 import { goodsRecord, longRecord, olderRecord } from './record'
 import { grossMargin, limitPackFactor, limitPrice } from './rules'
 import { libraryGoods } from './sources'
@@ -57,29 +57,42 @@ test('margins and pack factors', () => {
   expect(['', '0', '2.50', '123456'].map(limitPackFactor)).toEqual(['1', '1', 2.5, '99999.99'])
 })
 
+/** The records below have no place for them. */
+const unsent =
+  /^((Unit|Category|Brand|Vendor)Name|CategoryCode|StockQty|CostPrice|InitialStock|IsDiscount)$/
+
 test('a stored goods goes back as it came', () => {
-  const stored = {
-    Id: 7,
-    Code: '690',
+  session.tenantType = TenantType.morvel
+  const stored: StoredGoods = {
+    // A value that no other field has tells where it has gone.
+    ...Object.fromEntries(Object.keys(blankFile()).map((name, index) => [name, 11 + index])),
     Name: '可乐',
+    MeasureFlag: 'Z',
     BusinessWay: '3',
-    JointRate: 12.5,
+    IsScore: true,
     DeductType: 'R',
     DeductValue: 0.125,
-    SaleTax: 0.13,
-    UnifiedWay: 2,
-    AllowGive: false,
-    IsScore: 'Y',
-    VipPrice5: 3,
+    ProductionDate: '2027-01-02',
   }
-  const file = fileFrom({ ...stored, PurchaseTax: 0 })
-  expect(file.DeductValue).toBe(12.5)
-  const record = goodsRecord(file, false)
-  expect(record).toMatchObject({ ...stored, BusinessWay: 3, IsScore: true })
-  // Delivered by the supplier, which is no lack of an answer.
-  expect(fileFrom({ ...stored, UnifiedWay: 0 }).UnifiedWay).toBe(0)
-  expect(record).not.toHaveProperty('StockQty')
-  expect(record).not.toHaveProperty('PurchaseTax')
+  const file = fileFrom(stored)
+  const missingIn = (record: Record<string, unknown>) =>
+    Object.entries(stored).flatMap(([name, value]) =>
+      String(record[name]) === String(value) || unsent.test(name) ? [] : name,
+    )
+  expect(missingIn(goodsRecord(file, false))).toEqual(['ProductionDate', 'PurchaseCycle'])
+  expect(missingIn(longRecord(file, false))).toEqual([
+    'IsDailyClear',
+    'IsJuicing',
+    'IsHighWorth',
+    'IsEndShiftCheck',
+    'IsSerialNumberManagement',
+  ])
+})
+
+test('0 is an answer where goods come from their supplier, or are free of tax', () => {
+  const file = fileFrom({ UnifiedWay: 0, SaleTax: 0.13, PurchaseTax: 0, IsScore: 'Y' })
+  expect(file).toMatchObject({ UnifiedWay: 0, IsScore: true })
+  expect(goodsRecord(file, false)).not.toHaveProperty('PurchaseTax')
   expect(longRecord(file, false)).toMatchObject({ SaleTax: 0.13, PurchaseTax: 0 })
 })
 

@@ -153,10 +153,10 @@ test('totals follow the cart', () => {
   expect(seen).toEqual([0, 6])
 })
 
-test.each([
+test.each<[Parameters<typeof cartTotals>[1], object]>([
   [{}, { totalCount: 3.01, totalPrice: 8.02, totalPrice2: 6.02 }],
   [
-    { amountName: 'subTotalPrice', amountName2: 'none' },
+    { amountName: 'subTotalPrice', amountName2: 'Amount' },
     { totalPrice: 7.5, totalPrice2: 0 },
   ],
   [{ qtyName: 'CheckQty' }, { totalCount: 2, totalPrice: 4 }],

@@ -1,7 +1,7 @@
 import { deepClone } from '@/common/copy'
 import { sum, times } from '@/common/numberFormat'
 import { getSheetLimitByType } from '../sysSetting'
-import type { DocumentLine } from './line'
+import type { DocumentLine, LineField } from './line'
 import { CHANGED_BY_QTY, findLine, updateArrayItem } from './list'
 import { sumQty, toNumber } from './sheetFormat'
 
@@ -72,7 +72,8 @@ export class AllowNagativeCart extends Cart {
   }
 }
 
-const FIELDS = {
+const FIELDS: Record<'qtyName' | 'priceName' | 'priceName2', LineField> &
+  Record<'amountName' | 'amountName2', LineField | ''> = {
   qtyName: 'Qty',
   priceName: 'Price',
   /** The field with the line's amount; without one it is price × quantity. */
@@ -89,7 +90,7 @@ export function cartTotals(
   const names = { ...FIELDS, ...fields }
   const total = (valueOf: (line: DocumentLine) => number, add = sum) =>
     carts.reduce((before, line) => add(before, valueOf(line)), 0)
-  const amountBy = (amountName: string, priceName: string) => (line: DocumentLine) =>
+  const amountBy = (amountName: LineField | '', priceName: LineField) => (line: DocumentLine) =>
     amountName
       ? Number(line[amountName])
       : times(Number(line[priceName]), Number(line[names.qtyName]))

@@ -12,7 +12,7 @@ import {
   updateAmounts,
   wholeQty,
 } from './arithmetic'
-import type { DocumentLine } from './line'
+import type { DocumentLine, LineField } from './line'
 import { toNumber } from './sheetFormat'
 
 const MOST_PRICE = 999_999
@@ -275,7 +275,7 @@ export class Count {
 }
 
 /** What changes with an input. */
-const RECKONED = [
+const RECKONED: LineField[] = [
   'Qty',
   'ExtraCount',
   'OtherQty',

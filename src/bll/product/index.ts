@@ -1,6 +1,6 @@
 export { AllowNagativeCart, Cart, cartTotals } from './cart'
 export { Count, type PackageSize } from './count'
 export { ItemReference } from './itemReference'
-export type { DocumentLine } from './line'
+export type { DocumentLine, LineField } from './line'
 export { AllowNagativeList, List, updateArrayItem } from './list'
 export { GetDecimalPrecision, handleSheetFormat, sumQty } from './sheetFormat'

@@ -1,6 +1,8 @@
+import type { Numeric } from '@/common/numberFormat'
+
 /**
  * One goods line of a document: the record that a search returned or that a stored document
- * holds, with the fields that its cart works on. Whatever else it carries travels along untouched.
+ * holds, with the fields that the app works on. Whatever else it carries travels along untouched.
  */
 export interface DocumentLine {
   /** Of the goods. A stored document may hold the same goods on several lines. */
@@ -43,5 +45,59 @@ export interface DocumentLine {
   LeastQty?: number
   /** Documents that allow 0 and less can't tell by the quantity. */
   isInCart?: boolean
-  [field: string]: unknown
+
+  // What searches tell of the goods.
+  Code?: string
+  Name?: string
+  SelfCode?: string
+  ImagePath?: string
+  UnitId?: number
+  UnitName?: string
+  ItemPackType?: string
+  ItemType?: string
+  /** "Z" is sold by weight. */
+  MeasureFlag?: string
+  IsFresh?: boolean
+  /** "N" for what keeps no stock, such as a service. */
+  IsStock?: string
+  CategoryId?: number | null
+  CategoryCode?: string | number
+  BrandCode?: string | number
+  LocationCode?: string
+  LocationName?: string
+
+  // Their figures, which some back ends write as texts.
+  StockQty?: Numeric
+  BranchStockQty?: Numeric
+  /** What the shipping branch has. */
+  DStockQty?: Numeric
+  StockRemains?: Numeric
+  PurcPrice?: Numeric
+  ItemPurcPrice?: Numeric
+  CostPrice?: Numeric
+  MinPrice?: Numeric
+  VipPrice?: Numeric
+  SpecialPrice?: Numeric
+  PurchaseTax?: Numeric
+  SaleTax?: Numeric
+
+  // What stored documents add.
+  /** Its place among the lines. */
+  RowNo?: number
+  /** How much the other side has asked for or shipped. */
+  OriginalQty?: Numeric
+  YhQty?: Numeric
+  CheckQty?: Numeric
+  /** Before the discount. */
+  OriginalPrice?: Numeric
+  /** In percent: at 80, that much of the price is left. */
+  Discount?: Numeric
+
+  // Goods with a barcode that makes them cheaper.
+  ItemDisCountCode?: string
+  DisCountType?: number
+  OriginalWeight?: number
+  OriginalAmount?: number
 }
+
+export type LineField = keyof DocumentLine

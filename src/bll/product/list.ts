@@ -1,9 +1,15 @@
 import { deepClone } from '@/common/copy'
-import type { DocumentLine } from './line'
+import type { DocumentLine, LineField } from './line'
 import { sumQty } from './sheetFormat'
 
 /** What a change of quantity carries from one copy of a line to another. */
-export const CHANGED_BY_QTY = ['Qty', 'Amount', 'subTotalPrice', 'subTotalSalePrice', 'isUncounted']
+export const CHANGED_BY_QTY: LineField[] = [
+  'Qty',
+  'Amount',
+  'subTotalPrice',
+  'subTotalSalePrice',
+  'isUncounted',
+]
 
 const NOTHING = { Qty: 0, OtherQty: 0, subTotalPrice: 0, subTotalSalePrice: 0 }
 
@@ -11,7 +17,7 @@ const NOTHING = { Qty: 0, OtherQty: 0, subTotalPrice: 0, subTotalSalePrice: 0 }
  * The line of the list that is meant: the one of the same goods. A stored document may hold them
  * on several lines, and then the line's own id decides.
  */
-export function findLine(list: DocumentLine[], line: DocumentLine, key = 'ItemId') {
+export function findLine(list: DocumentLine[], line: DocumentLine, key: LineField = 'ItemId') {
   const same = list.filter((other) => String(other[key]) === String(line[key]))
   return (
     same.find(({ Id }) => Id === line.Id) ??
@@ -22,18 +28,21 @@ export function findLine(list: DocumentLine[], line: DocumentLine, key = 'ItemId
 /** Goods that a search found carry their own id in `Id`. */
 const isStored = ({ Id, ItemId }: DocumentLine) => Boolean(Id) && String(Id) !== String(ItemId)
 
+const copyFields = (to: DocumentLine, from: DocumentLine, fields: LineField[]) =>
+  Object.assign(to, Object.fromEntries(fields.map((field) => [field, from[field]])))
+
 /** Copies the fields into the list's own copy of the line, or with `deep` the whole line. */
 export function updateArrayItem(
   list: DocumentLine[],
-  key: string,
+  key: LineField,
   line: DocumentLine,
   deep = false,
-  fields: string | string[] = 'Qty',
+  fields: LineField | LineField[] = 'Qty',
 ) {
   const known = findLine(list, line, key)
   if (!known) return
   if (deep) list[list.indexOf(known)] = deepClone(line)
-  else for (const field of [fields].flat()) known[field] = line[field]
+  else copyFields(known, line, [fields].flat())
 }
 
 /** The goods that the last search or scan found. */
@@ -102,7 +111,7 @@ export class AllowNagativeList extends List {
  * A row takes over the id of the line that it shows, so that the next change reaches that line
  * where several hold the same goods.
  */
-const identity = ({ Id }: DocumentLine) => (Id === undefined ? [] : ['Id'])
+const identity = ({ Id }: DocumentLine): LineField[] => (Id === undefined ? [] : ['Id'])
 
 /** To go through some hundred lines for each of a thousand rows would take a phone seconds. */
 export function byGoods(lines: DocumentLine[]): Map<string, DocumentLine[]> {
@@ -123,9 +132,8 @@ function fillRows(
   for (const row of rows) {
     const line = findLine(ofGoods.get(String(row.ItemId)) ?? [], row)
     if (!line) continue
-    const optional = ['IsMustItem', 'LeastQty'].filter((field) => field in line)
-    const fields = [...identity(line), 'Qty', 'Price', 'ProductionDate', ...optional]
-    for (const field of fields) row[field] = line[field]
+    const optional = (['IsMustItem', 'LeastQty'] as const).filter((field) => field in line)
+    copyFields(row, line, [...identity(line), 'Qty', 'Price', 'ProductionDate', ...optional])
     Object.assign(row, { Memo: line.Memo || undefined }, furtherFields(line))
   }
 }

@@ -4,10 +4,13 @@ import { session } from '@/common/session'
 import { ratioOf } from './measures'
 
 const NUMBER = /^(\D*?)(\.?\d[\d.,]*)(.*)$/s
-/** A letter beside a number may be a digit that was misread: "B5", "1O". A stroke is a line, or a 1. */
-const LETTER_BEFORE = /[a-z]\s*$|\|$/i
+/**
+ * A letter beside a number may be a digit that was misread: "B5", "1O", "l,280". A stroke is a line, or
+ * a 1.
+ */
+const LETTER_BEFORE = /[a-z]\s*$|[|,]$/i
 const COUNT_SIGN = /x$/i
-const COUNT_GOES_ON = /^[oil|]|\d/i
+const COUNT_GOES_ON = /^[oildq|]|\d/i
 /** "￥" is read as Y. */
 const PRICE_SIGN = /(?:y|rmb)$/i
 const PRICE_GOES_ON = /^[a-z|]|\d/i
@@ -62,14 +65,18 @@ export interface Counted {
   amount?: number
 }
 
-/** Reads the prices of a paper, of which these are all, each for one of what its line counts. */
-export function priceReader(column: unknown[]) {
+/**
+ * Reads the prices of a paper, each for one of what its line counts. These are all that it has, and all
+ * the amounts that they may follow from.
+ */
+export function priceReader(column: unknown[], amounts: unknown[] = []) {
   const isPrinted = column.some(isFilled)
+  const isTold = isPrinted || amounts.some(isFilled)
   return (told: unknown, line: Counted = {}): { price?: number; doubt?: PriceDoubt } => {
     const price = priceFor(told, line.unit)
     if (price !== undefined) return { price }
     const reckoned = priceFrom(line)
-    if (reckoned === undefined) return { doubt: isPrinted ? 'unread' : 'unprinted' }
+    if (reckoned === undefined) return { doubt: isTold ? 'unread' : 'unprinted' }
     return { price: reckoned, doubt: isPrinted ? 'reckoned' : undefined }
   }
 }

@@ -51,6 +51,11 @@ test.each<[what: string, reply: Record<string, unknown>, expected: object[]]>([
       { price: 4, doubts: { price: undefined, saleprice: 'unread' } },
     ],
   ],
+  [
+    'prices that tell the unit',
+    line({ price: '9', saleprice: '12.80/袋' }),
+    [{ unit: '袋', price: 9, saleprice: 12.8, doubts: { saleprice: undefined } }],
+  ],
   ['no prices', line({ qty: 1 }), [{ doubts: { price: 'unprinted', saleprice: 'unprinted' } }]],
   ['nothing', { Data: {} }, []],
 ])('a reply with %s', async (_, reply, expected) => {
@@ -73,6 +78,8 @@ test.each([
   ['1 2', undefined],
   ['1O', undefined],
   ['l2瓶', undefined],
+  ['l,234.50', undefined],
+  ['2D箱', undefined],
   ['2箱6瓶', undefined],
   ['B5', undefined],
 ])('"%s" is read as %s', (text, value) => {

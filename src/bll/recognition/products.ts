@@ -9,6 +9,7 @@ import {
   priceTroubles,
   readNumber,
   readPrice,
+  type Counted,
   type PriceDoubt,
 } from './figures'
 import { readSentences } from './sentences'
@@ -54,16 +55,20 @@ export async function readText(text: string): Promise<RecognizedProduct[]> {
   return readSentences(text, names).map((goods) => ({ ...goods, code: '', barcode: '' }))
 }
 
+const amountIn = (told: Told) => told.amount || told.Amount
+
 function readProducts(lines: Told[]): RecognizedProduct[] {
   // Some services write 0 where they have read none.
   const priceIn = (told: Told) => told.price || told.Price || undefined
   const salePriceIn = (told: Told) => told.saleprice || undefined
-  const readCost = priceReader(lines.map(priceIn))
+  const readCost = priceReader(lines.map(priceIn), lines.map(amountIn))
   const readSalePrice = priceReader(lines.map(salePriceIn))
   return lines.map((told) => {
-    const product = readProduct(told)
+    const read = readProduct(told)
+    const unit = read.unit || unitPriced([priceIn(told), salePriceIn(told)], read)
+    const product = { ...read, unit }
     const { price, doubt } = readCost(priceIn(told), product)
-    const sale = readSalePrice(salePriceIn(told))
+    const sale = readSalePrice(salePriceIn(told), { unit })
     const doubts = { price: doubt, saleprice: sale.doubt }
     return completed({ ...product, price, saleprice: sale.price, doubts })
   })
@@ -82,7 +87,7 @@ function readProduct(told: Told): RecognizedProduct {
     // The column may tell in what the goods are sold, beside "10箱".
     unit: unit || text('unit', 'Unit'),
     itemsize: text('itemsize', 'itemSize'),
-    amount: readPrice(first('amount', 'Amount')).value,
+    amount: readPrice(amountIn(told)).value,
   }
 }
 
@@ -108,6 +113,13 @@ export function amountTrouble(qty: number, price?: number, amount?: number): str
   // Prices on paper have been rounded to the fen.
   const tolerance = 0.005 * (qty + 1) + 1e-9
   return Math.abs(price * qty - amount) > tolerance ? '金额与数量、单价不符，请核对' : undefined
+}
+
+/** What is counted, where only "36.00/箱" tells that. Beside a quantity, the amount has to agree. */
+export function unitPriced(prices: unknown[], { qty, amount }: Counted): string | undefined {
+  const priced = prices.map(readPrice).find(({ unit }) => unit)
+  if (!priced || qty === undefined) return priced?.unit
+  return amount === undefined || amountTrouble(qty, priced.value, amount) ? undefined : priced.unit
 }
 
 export const isCounted = (qty: number | undefined): qty is number => qty !== undefined && qty > 0

@@ -24,17 +24,17 @@ const PIECES =
 export const usualUnits = [...measureUnits, '整箱', ...PACKS.join(''), ...PIECES]
 
 const DIGIT = '一二三四五六七八九'
-/** 两 is a number before a unit, and a unit after a number; 千 belongs to the 克 behind it. */
+/** 两 is a number before a unit, and a unit after a number. So is 千克, but 一万二千克 is 12,000 克. */
 const BEGINNING = `零(?=点)|好(?=几)|[两俩](?![一二四五六七八九])|[几${DIGIT}十]`
-const NUMBER = String.raw`(?<!\d\.?)\d+(?:[.点]\d+)?|半|(?:${BEGINNING})(?:[零点几${DIGIT}十百万亿]|千(?!克)|两(?=[百千万亿]))*`
+const NUMBER = String.raw`(?<!\d\.?)\d+(?:[.点]\d+)?|半|(?:${BEGINNING})(?:[零点几${DIGIT}十百万亿]|千(?!克)|(?<=[万亿][${DIGIT}])千|两(?=[百千万亿]))*`
 /** A name that ends in 一, such as 统一, is one. */
 const BARE = new RegExp(`^(.*?)((?!一$)(?:${NUMBER})(元?))$`)
-/** A comma between thousands parts nothing. */
-const BETWEEN = /[、。;\n]|(?<!\d),|,(?!\d{3}(?!\d))/
+/** A full-width comma is always a pause. What stands behind a "*" is a size. */
+const THOUSANDS = /(?<![\d*])[1-9]\d{0,2}(?:,\d{3})+(?!\d)/g
 /** Stands between the pieces where the operator thought better of the last one. */
 const TAKEN_BACK = '不对'
 const TAKES_BACK =
-  /^(.*?)[哦噢啊呃嗯哎]*(?:不对|不是|(?:我?[说讲搞弄])?错了|改[成为])[啊哦呀]*(.*)$/
+  /^(.*?)[哦噢啊呃嗯哎]*(?:不对|不是|(?:我?[说讲搞弄])?错了|[改换][成为]|应该是|[哦噢]不|不+$|不要了|算了)[啊哦呀]*(.*)$/
 
 /**
  * Reads what was said of goods: names with their quantities, as in "青菜5斤，白菜十五公斤". A quantity
@@ -43,15 +43,19 @@ const TAKES_BACK =
 export function readSentences(text: string, ownUnits: string[] = []): SpokenGoods[] {
   const amount = amountWith(ownUnits)
   const told: Told[] = []
-  // Keyboards in Chinese mode type full-width digits and commas.
-  const parts = text.normalize('NFKC').split(BETWEEN)
-  for (const said of parts.flatMap((part) => piecesOf(part.replaceAll(',', '').trim(), amount))) {
+  const parts = text
+    .replaceAll('，', '、')
+    // Keyboards in Chinese mode type full-width digits.
+    .normalize('NFKC')
+    .replaceAll(THOUSANDS, (number) => number.replaceAll(',', ''))
+    .split(/[,、。;\n]/)
+  for (const said of parts.flatMap((part) => piecesOf(part.trim(), amount))) {
     const last = told.at(-1)
     if (said === TAKEN_BACK) {
       if (last) Object.assign(last, { isTakenBack: true, goods: { ...last.goods, qty: undefined } })
       continue
     }
-    const instead = said.split(/(?:应该)?是/).map((piece) => readPiece(piece, amount))
+    const instead = said.split('是').map((piece) => readPiece(piece, amount))
     if (last?.isTakenBack && instead.every(({ name }) => !name)) {
       last.goods.unit = instead.at(-1)?.unit || last.goods.unit
       continue

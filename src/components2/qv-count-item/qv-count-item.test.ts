@@ -66,6 +66,22 @@ test.each([
   },
 )
 
+test('a button changes the sign on iPhones, whose number pad has no minus', async () => {
+  const agent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
+  const { props, input, type } = showRow({ modelValue: 5, allowNagative: true })
+  await tap('±')
+  expect([props.modelValue, input.value, document.activeElement]).toEqual(['-5', '-5', input])
+  input.blur()
+  input.focus()
+  await nextTick()
+  await tap('±')
+  await type(`${input.value}3`)
+  expect(props.modelValue).toBe('-3')
+  await tap('±')
+  expect(props.modelValue).toBe('3')
+  agent.mockRestore()
+})
+
 test('a refused text stays until it is corrected', async () => {
   const { props, input, type } = showRow({ modelValue: 5 })
   input.focus()

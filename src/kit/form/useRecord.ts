@@ -73,8 +73,6 @@ export function useRecord<
   leave = useLeave(),
   removal,
 }: RecordOptions<Form, Stored, Reply>) {
-  type Sending = Promise<Reply | undefined>
-
   const undisturbed = useUndisturbed()
   const stored = shallowRef(given)
   const form = reactive(deepClone(given ? formOf(given) : blank)) as Form
@@ -124,7 +122,7 @@ export function useRecord<
 
   /** Resolves with true when the change has surely been made. Otherwise what was entered stays. */
   async function finish(
-    sending: Sending,
+    sending: Promise<Reply | undefined>,
     { failure = '保存失败，请重试', done = () => leave('保存成功') }: Ending<Reply> = {},
   ): Promise<boolean> {
     const sent = deepClone(form)
@@ -140,7 +138,10 @@ export function useRecord<
   async function askAndRemove() {
     if (!removal || !(await showModal({ content: removal.question }))) return
     const { send, failure = '请求失败' } = removal
-    await finish(send(), { failure, done: () => leave('删除成功') })
+    const reply = await send().catch(toNothing)
+    if (refused(reply, failure)) return
+    tell?.(reply)
+    if (reply) await leave('删除成功')
   }
 
   return {

@@ -1,4 +1,4 @@
-import { h, nextTick } from 'vue'
+import { h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { pause, relaunch } from '@/common/wxp'
@@ -59,7 +59,6 @@ const read = connectScanner()
 async function show(own: Partial<typeof rules> = {}) {
   current = { ...rules, ...own }
   relaunch(SCREEN)
-  await nextTick()
   await shown('开始添加商品吧')
 }
 

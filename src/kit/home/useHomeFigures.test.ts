@@ -63,9 +63,12 @@ test('after a failure the figures stay, unless they are of another branch', asyn
   vi.spyOn(platform.network, 'type').mockReturnValue('none')
   await figures.getReportData(false)
   expect(turnover()).toBe(ofAll)
+  vi.setSystemTime('2026-10-25 08:00')
   branchId.value = session.branchId
   await figures.getReportData()
   expect(turnover()).toBe('--')
+  // They are asked for again when the operator comes back.
+  expect(figures.period().askedOn).toBe('2026-10-24')
 })
 
 test.each([

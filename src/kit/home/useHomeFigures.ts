@@ -46,6 +46,7 @@ export function useHomeFigures(branchId: () => number) {
 
   async function getReportData(useCache = true) {
     const own = ++latest
+    const answeredOn = askedOn
     askedOn = getDate()
     originDate.value = asOfNow(originDate.value)
     const asked = JSON.stringify([branchId(), originDate.value])
@@ -58,6 +59,7 @@ export function useHomeFigures(branchId: () => number) {
     if (own !== latest) return
     noteLoaded()
     if (succeeded(reply, '数据加载失败')) data.value = reply.Data
+    else askedOn = answeredOn
   }
 
   /** As the operator may see it now. */

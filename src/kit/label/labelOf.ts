@@ -8,9 +8,10 @@ import { isDiscounted, type MarkedLine } from './markdown'
 
 /** What a label can say of the line: its goods, their style, and for how much less they sell. */
 export function labelOf(line: DocumentLine): LabelData {
-  const text = (field: string) => String(line[field] ?? '')
+  const goods: Record<string, unknown> = { ...line }
+  const text = (field: string) => String(goods[field] ?? '')
   const day = (field: string) => dayOf(text(field))
-  const price = (field: string) => priceText(line[field])
+  const price = (field: string) => priceText(goods[field])
   return {
     name: text('Name'),
     code: line.ItemCode,
@@ -32,20 +33,22 @@ export function labelOf(line: DocumentLine): LabelData {
     tradePrice: price('TradePrice'),
     measureFlag: text('MeasureFlag'),
     qty: line.Qty,
-    ...(line.ItemDisCountCode ? reductionOf(line as MarkedLine) : styleOf(line, text)),
+    ...(line.ItemDisCountCode ? reductionOf(line as MarkedLine) : styleOf(text, price)),
   }
 }
 
+type Told = (field: string) => string
+
 const priceText = (value: unknown) => formatFloat(toNumber(value))
 
-function styleOf(line: DocumentLine, text: (field: string) => string): LabelData {
-  if (!isOnlyVarsen() || !isClothIndustry() || !line.StyleCode) return {}
+function styleOf(text: Told, price: Told): LabelData {
+  if (!isOnlyVarsen() || !isClothIndustry() || !text('StyleCode')) return {}
   return {
     styleCode: text('StyleCode'),
     styleName: text('StyleName'),
     colorName: text('ColorName'),
     sizeName: text('SizeName'),
-    labelPrice: priceText(line.LabelPrice),
+    labelPrice: price('LabelPrice'),
     material: text('Material'),
     lining: text('Lining'),
     fabric: text('Fabric'),

@@ -94,12 +94,14 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   const text = ref('')
 
   let asked = ''
-  let askedOn = ''
-  function load(before?: typeof former.value) {
+  let askedOn = getDate()
+  async function load(before?: typeof former.value) {
+    const answeredOn = askedOn
     asked = JSON.stringify(query.value)
     askedOn = getDate()
     former.value = before
-    return list.reload({ ...query.value, ...(record.search && { Query: text.value.trim() }) })
+    await list.reload({ ...query.value, ...(record.search && { Query: text.value.trim() }) })
+    if (list.hasFailed.value) askedOn = answeredOn
   }
 
   function reorder(order: SortOptions) {

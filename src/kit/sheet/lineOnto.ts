@@ -1,9 +1,9 @@
-import type { DocumentLine } from '@/bll/product'
+import type { DocumentLine, LineField } from '@/bll/product'
 import { setAmount, updateAmounts } from '@/bll/product/arithmetic'
 import { changedOnto } from '@/common/changedOnto'
 
 /** What is entered in a line. */
-const ENTERED = [
+const ENTERED: LineField[] = [
   'Qty',
   // As much as was asked for may have been counted too.
   'isUncounted',

@@ -22,11 +22,11 @@ type WriteLine = (line: DocumentLine, rowNo: number) => Fields
 
 type Stored = { Id?: number; ItemId: number }
 
-interface LineChanges<Line> {
+interface LineChanges<Known, Line> {
   added: Line[]
   /** With the `Id` under which each is stored. */
   modified: Line[]
-  deleted: Line[]
+  deleted: Known[]
 }
 
 /**
@@ -34,13 +34,13 @@ interface LineChanges<Line> {
  * goods both match; else it takes the first loaded line of its goods that is still free. Goods
  * found by a search carry their own id in `Id`, so `Id` alone says nothing.
  */
-export function diffLines<Line extends Stored>(
-  loaded: readonly Line[],
+export function diffLines<Known extends Stored, Line extends Stored>(
+  loaded: readonly Known[],
   cart: readonly Line[],
-): LineChanges<Line> {
+): LineChanges<Known, Line> {
   const free = new Set(loaded)
-  const storedOf = new Map<Line, Line>()
-  const match = (isSame: (stored: Line, line: Line) => boolean) => {
+  const storedOf = new Map<Line, Known>()
+  const match = (isSame: (stored: Known, line: Line) => boolean) => {
     for (const line of cart) {
       if (storedOf.has(line)) continue
       const stored = [...free].find((candidate) => isSame(candidate, line))
@@ -102,7 +102,7 @@ export function changeSet({ header, ...draft }: SheetDraft, own: Fields, write: 
 function changesOf({ lines, stored }: Pick<SheetDraft, 'lines' | 'stored'>, write: WriteLine) {
   const numbered = lines.map((line, RowNo) => ({ ...line, RowNo }))
   const { added, modified, deleted } = diffLines(stored, numbered)
-  const written = (line: DocumentLine) => write(line, line.RowNo as number)
+  const written = (line: (typeof numbered)[number]) => write(line, line.RowNo)
   return {
     added: added.map(written),
     modified: modified.map((line) => ({ ...written(line), Id: line.Id })),

@@ -52,3 +52,21 @@ test('a link fills in who is to log in, and what was typed outlives a refusal', 
   const typed = ['请输入商户编号', '请输入账号', '请输入密码'].map((name) => field(name)?.value)
   expect(typed).toEqual(['80003', '1003', 'wrong'])
 })
+
+test.each([
+  ['80002', ['80002']],
+  ['80003', ['80002', '80003']],
+])('tenant %s is looked up before the login, or else by it', async (tenant, asked) => {
+  const { received } = connectBackend()
+  const codes = () =>
+    received
+      .filter(({ path }) => path.endsWith('GetTenantByCode'))
+      .map(({ params }) => params.TenantCode)
+  showScreen(LoginPage, { TenantCode: '80002', OperatorCode: '1001' })
+  await vi.waitUntil(() => codes().length === 1)
+  type('请输入商户编号', tenant)
+  type('请输入密码', 'demo')
+  await tap('登录')
+  await vi.waitUntil(() => session.tenantCode === tenant)
+  expect(codes()).toEqual(asked)
+})

@@ -23,7 +23,7 @@ import {
 } from '@/services/product'
 import { getQueryPISheetDetail } from '@/services/psReceiveSheet'
 import { dayOf } from '@/utils/date'
-import { changedKinds, untouchedGoods } from './untouched'
+import { changedKinds, offeredKinds, untouchedGoods } from './untouched'
 
 const route = (screen: string) => `pages/pageAdjust/${screen}/${screen}`
 
@@ -106,8 +106,7 @@ export const retailPrices: PricingFamily = {
     const reply = await getPriceAdjustSheetDetail({ Id })
     if (!succeeded(reply) || !reply.Data) return undefined
     const sheet = sheetOf(reply.Data)
-    const isAsSaved = changedKinds({ ...sheet, AdjustType: ticked }) === sheet.AdjustType
-    return isShared(sheet) && isAsSaved ? { ...sheet, AdjustType: ticked } : sheet
+    return isShared(sheet) ? { ...sheet, AdjustType: offeredKinds(sheet, ticked) } : sheet
   },
   save(sheet) {
     const { Id, ModifiedCount, day, memo, lines, kept } = sheet
@@ -192,7 +191,7 @@ async function create(options: Partial<NewPrices>): Promise<PriceSheet> {
 async function receivedGoods(SheetId: number, BranchId: number): Promise<PriceAdjustLine[]> {
   const reply = await getQueryPISheetDetail({ SheetId, BranchId }).catch(toNothing)
   if (reply?.Code === 0) {
-    const lines = reply.StockSheetDetailList as PriceAdjustLine[]
+    const lines = reply.StockSheetDetailList.map((line) => ({ ...line, Id: 0 }))
     return [...new Map(lines.map((line) => [line.ItemId, line])).values()]
   }
   const title = reply?.Message || '请求失败，请重试！'

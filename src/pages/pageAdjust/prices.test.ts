@@ -17,7 +17,7 @@ import {
   tapAgain,
 } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
-import { operatorBack } from '@/platform/screens/stack'
+import { holdsUnsaved, operatorBack } from '@/platform/screens/stack'
 import {
   editItemPriceAdjust,
   getPriceAdjustSheetDetail,
@@ -172,6 +172,28 @@ test('prices that nobody has changed stay as they are in each shop', async () =>
   expect(await waterIn(session.branchId)).toEqual([2, 1.8])
 })
 
+test('a price that was entered stays on the sheet when somebody else takes back all others', async () => {
+  await logInWhereShopsDiffer()
+  modal.mockResolvedValue(false)
+  await begin(2 + 8, session.branchId, store())
+  await find(WATER)
+  await price({ 会员价: '1.8' })
+  await tap('提交调价单')
+  await isOn(routes.success)
+  operatorBack()
+  await isOn(routes.cart)
+  await tap('article')
+  await price({ 零售价: '3' })
+  const stored = await retailPrices.load(5)
+  const lines = stored?.lines.map((line) => ({ ...line, VipPrice: 1.9 })) ?? []
+  if (stored) await retailPrices.save({ ...stored, lines })
+  await tapAgain('提交调价单')
+  await vi.waitUntil(() => told().at(-1)?.includes('已被他人修改'))
+  await shown('1.90')
+  expect(kindsShown()).toEqual(['零售价', '会员价'])
+  expect(textsOf('.line-prices tbody')[0]).toContain('3.00')
+})
+
 test('old prices go to all shops where that is meant, and after a question', async () => {
   const backend = await logInWhereShopsDiffer()
   await begin(2 + 8, -1)
@@ -310,10 +332,38 @@ test('what somebody else has changed and added meanwhile stays on the sheet', as
   ])
 })
 
+test('a price that was put back after a lost answer is asked about on leaving, and stored', async () => {
+  await logInWhereShopsDiffer()
+  modal.mockResolvedValue(false)
+  await begin(2 + 8, session.branchId, store())
+  await find(WATER)
+  await price({ 会员价: '1.8' })
+  await tap('提交调价单')
+  await isOn(routes.success)
+  operatorBack()
+  await isOn(routes.cart)
+  const reprice = async (text: string) => {
+    await tap('article')
+    await price({ 零售价: text })
+  }
+  await reprice('3')
+  loseAnswers('ItemPriceAdjustSheet/edit', 1)
+  await tapAgain('提交调价单')
+  await vi.waitUntil(() => told().at(-1) === '网络错误')
+  await pause(0)
+  await reprice('2')
+  expect(holdsUnsaved()).toBe(true)
+  modal.mockResolvedValue(true)
+  operatorBack()
+  await shown('是否要保存单据')
+  await tap('[role=dialog]:not([inert]) footer .right')
+  await vi.waitUntil(() => dialogState.toast === '审核成功！')
+  expect(await waterIn(store())).toEqual([2.5, 1.8])
+})
+
 test('a new sheet begins with the usual prices, and all branches stand for themselves', async () => {
   await logIn()
   relaunch(routes.form)
-  await nextTick()
   await shown('生效日期')
   expect(textsOf('.kinds [aria-checked=true]')).toEqual(['零售价', '会员价'])
   await tap('[aria-haspopup=listbox]')

@@ -17,15 +17,22 @@ const tickedIn = (AdjustType: number) =>
 const isChanged = (line: PriceAdjustLine, { before, now }: PriceKind) =>
   line[now] != null && (line[before] == null || toNumber(line[now]) !== toNumber(line[before]))
 
+/** The ticked kinds that some line changes. */
+const enteredKinds = ({ AdjustType, lines }: Prices): number =>
+  tickedIn(AdjustType)
+    .filter(({ kind }) => lines.some((line) => isChanged(line, kind)))
+    .reduce((bits, { bit }) => bits | bit, 0)
+
 /**
- * What a sheet for several branches is about: the ticked kinds that some line changes. The others
- * would bring the prices of one branch to all. Where nothing is changed, just that is meant.
+ * What a sheet for several branches is about: the kinds that it changes. The others would bring the
+ * prices of one branch to all. Where nothing is changed, just that is meant.
  */
-export function changedKinds({ AdjustType, lines }: Prices): number {
-  const changed = tickedIn(AdjustType).filter(({ kind }) =>
-    lines.some((line) => isChanged(line, kind)),
-  )
-  return changed.reduce((bits, { bit }) => bits | bit, 0) || AdjustType
+export const changedKinds = (sheet: Prices) => enteredKinds(sheet) || sheet.AdjustType
+
+/** What a stored sheet offers whoever had `ticked` kinds that it was saved without. */
+export function offeredKinds({ AdjustType, lines }: Prices, ticked: number): number {
+  const left = ticked & ~AdjustType
+  return enteredKinds({ AdjustType: left, lines }) ? AdjustType : AdjustType | left
 }
 
 /** Names the goods whose old prices go to all branches too, since others change that kind. */

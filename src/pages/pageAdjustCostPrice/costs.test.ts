@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
@@ -35,7 +34,6 @@ test('an edited sheet keeps its memo, and its costs hold in its branch alone', a
   await getOperatorGrant()
   const before = (await getCostPriceAdjustSheetDetails({ Id: 1 }))?.Data
   relaunch(routes.cart, { id: 1 })
-  await nextTick()
   await shown('共计：3')
   await tap('article')
   const field = await element('.qv-count [aria-label=成本价]')
@@ -72,7 +70,6 @@ test('another sheet is offered to those alone who may begin one', async () => {
 test('a sheet that somebody else approves while it is edited shows as approved', async () => {
   await loggedInBackend()
   relaunch(routes.cart, { id: 1 })
-  await nextTick()
   await shown('共计：3')
   await approveCostPriceAdjustSheet({ Id: 1, ModifiedCount: 0 })
   await tap('提交成本调价单')

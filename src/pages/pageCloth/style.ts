@@ -161,12 +161,14 @@ export function styleOnto(now: Style, here: Style, opened: Style): Style {
     ColorList: listOf('ColorList'),
     SizeList: listOf('SizeList'),
   }
-  for (const { price } of sides) {
-    // Where one of them has changed the price and the other the tag, no rate fits any more.
+  for (const { price, rate } of sides) {
     const hasRate = (one: Style) =>
       Number(one[price]) === Number(style[price]) &&
       Number(one.LabelPrice) === Number(style.LabelPrice)
-    if (!hasRate(now) && !hasRate(here)) reckon(style, price)
+    if (hasRate(now)) continue
+    // Where one of them has changed the price and the other the tag, no rate fits any more.
+    if (hasRate(here)) style[rate] = here[rate]
+    else reckon(style, price)
   }
   return style
 }

@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../backend/goods'
 import type { Backend } from '../../../backend/server'
 import { loggedInBackend } from '../../../backend/testing'
+import { useKnown } from '@/common/changedOnto'
 import { pick } from '@/common/pick'
 import { session } from '@/common/session'
 import { currentRoute, open, pause, platform, topScreen } from '@/common/wxp'
@@ -22,7 +23,7 @@ import ClothEdit from './clothEdit/clothEdit.vue'
 import ClothFiles from './clothFiles/clothFiles.vue'
 import ClothFilesSuccess from './clothFilesSuccess/clothFilesSuccess.vue'
 import ClothStock from './clothStock/clothStock.vue'
-import { blankStyle, reckon, styleFaults } from './style'
+import { blankStyle, reckon, styleFaults, styleOnto } from './style'
 import { toggled } from './traits'
 
 const EDITOR = 'pages/pageCloth/clothFiles/clothFiles'
@@ -61,6 +62,32 @@ test.each([
   const before = { ...style }
   reckon(style, entered)
   expect(style).toEqual({ ...before, ...expected })
+})
+
+/** What a style costs by its tag and in the shop, and how many percent that is. */
+type Prices = [LabelPrice: number, SalePrice: number, SaleRate: number]
+
+test.each<[string, known: Prices[], here: Prices, now: Prices, due: Prices]>([
+  ['two people', [[100, 50, 50]], [100, 60, 60], [200, 100, 50], [200, 60, 30]],
+  [
+    'one after a lost answer',
+    [
+      [100, 50, 50],
+      [60, 24, 40],
+    ],
+    [100, 40, 40],
+    [60, 24, 40],
+    [100, 40, 40],
+  ],
+])('prices that were changed by %s have their rate', (_, known, here, now, due) => {
+  const styleAt = ([LabelPrice, SalePrice, SaleRate]: Prices) => ({
+    ...blankStyle(),
+    LabelPrice,
+    SalePrice,
+    SaleRate,
+  })
+  const merged = useKnown(styleOnto, known.map(styleAt)).merge(styleAt(now), styleAt(here))
+  expect([merged.LabelPrice, merged.SalePrice, merged.SaleRate].map(Number)).toEqual(due)
 })
 
 const sound = {

@@ -197,7 +197,6 @@ test.each([
   session.selectBranchId = own
   if (session.sysSetting) session.sysSetting.ZCanCreateBranchSheet = 'Y'
   relaunch(routes.form)
-  await nextTick()
   await shown('收货门店')
   expect(shows('引用单号')).toBe(canQuote)
   await tap('手工录入')

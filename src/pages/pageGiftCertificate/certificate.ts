@@ -165,16 +165,16 @@ function checkWorth(checks: Validator, form: CertificateForm) {
   if (value === 'amount') {
     const isAmount = numberOf(Value) > 0 && /^\d+(\.\d)?$/.test(String(numberOf(Value)))
     checks.add(Value, 'isEmptyStr', '抵扣金额不能为空，请填写')
-    checks.add(isAmount, 'isFalsely', '抵用金额只支持一位小数，且必须大于0')
+    checks.demand(isAmount, '抵用金额只支持一位小数，且必须大于0')
   } else if (value === 'percent') {
     checks.add(Value, 'isEmptyStr', '折扣值不能为空，请填写')
-    checks.add(isWhole(Value, 1, 99), 'isFalsely', '折扣必须为1-99之间的整数')
+    checks.demand(isWhole(Value, 1, 99), '折扣必须为1-99之间的整数')
   }
   if (form.ValidType !== 0) return
   const areDays = isWhole(form.ValidDays, 1, 999_999)
   checks.add(ValidStart, 'isEmptyStr', '领取后生效天数不能为空，请填写')
-  checks.add(isWhole(ValidStart, 0), 'isFalsely', '领取后生效天数必须是大于或等于0的整数')
-  checks.add(areDays, 'isFalsely', '有效天数必须为大于0的整数，在1~999999之间')
+  checks.demand(isWhole(ValidStart, 0), '领取后生效天数必须是大于或等于0的整数')
+  checks.demand(areDays, '有效天数必须为大于0的整数，在1~999999之间')
 }
 
 const MOST_BRANCHES = 10
@@ -186,12 +186,12 @@ export function checksOf(form: CertificateForm, scopes: Scopes, isNew: boolean) 
   const areTooMany = scopes.branches.length > MOST_BRANCHES
   checks.add(areTooMany, 'isTurely', `选择门店不能超过${MOST_BRANCHES}个`)
   if (own.includes('categories')) {
-    checks.add(scopes.categories.length, 'isFalsely', '请选择至少一个适用类别')
+    checks.demand(scopes.categories.length, '请选择至少一个适用类别')
   }
   if (own.includes('goods')) {
-    checks.add(scopes.goods.length, 'isFalsely', '请选择至少一个适用商品')
+    checks.demand(scopes.goods.length, '请选择至少一个适用商品')
     const isOne = Boolean(value) || scopes.goods.length === 1
-    checks.add(isOne, 'isFalsely', '兑换券只能选择一个适用商品')
+    checks.demand(isOne, '兑换券只能选择一个适用商品')
   }
   return checks
 }

@@ -3,7 +3,7 @@ import type { Backend } from '../../../backend/server'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
-import { open, relaunch } from '@/common/wxp'
+import { open } from '@/common/wxp'
 import { textsOf } from '@/components2/shared/testing'
 import { enter, isOn, runScreens, shown } from '@/kit/testing'
 import type { PackageOffer } from '@/kit/goodsFile/packageOffer'
@@ -28,9 +28,7 @@ const { modal, news } = runScreens({
 })
 
 async function logIn(edition: keyof typeof tenants = 'varsen') {
-  relaunch(HOME)
   backend = await loggedInBackend(edition)
-  modal.mockClear()
   dialogState.toast = ''
 }
 beforeEach(() => logIn())

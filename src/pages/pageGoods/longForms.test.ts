@@ -1,10 +1,10 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Backend } from '../../../backend/server'
-import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
-import { session } from '@/common/session'
+import type { OperatorGrant } from '@/common/session'
 import { open, relaunch, topScreen } from '@/common/wxp'
 import { pickDay } from '@/components2/shared/testing'
 import { enter, isOn, rowOf, runScreens, shown } from '@/kit/testing'
@@ -23,20 +23,20 @@ const TEA = '6970000000012'
 const WATER = '6901000001001'
 let backend: Backend
 
-const { modal, news } = runScreens({
+const { news } = runScreens({
   [APPLICATION]: GoodsApply,
   [LONG_EDITOR]: GoodsFiles,
   [pickerRoutes.goodsCategory]: GoodsType,
 })
 
-beforeEach(() => {
-  relaunch('pages/home/home')
-})
-
-async function logIn(edition: keyof typeof tenants) {
+async function logIn(edition: keyof typeof tenants, onlyRight?: string) {
   backend = await loggedInBackend(edition)
+  if (onlyRight) {
+    alterAnswers<OperatorGrant>('GetOperatorGrant', (grant) => {
+      grant.OperatorItemList = [{ Id: 0, Name: onlyRight }]
+    })
+  }
   await getOperatorGrant()
-  modal.mockClear()
 }
 
 const sent = (path: string) => backend.received.findLast((call) => call.path.endsWith(path))?.params
@@ -81,16 +81,16 @@ test('a sale price follows a typed margin, and the margin follows typed prices',
   expect(valueOf('毛利率（%）')).toBe('50.00')
 })
 
-test('without the right to edit goods, or to add them, nothing is saved', async () => {
-  await logIn('varsen')
-  Object.assign(session, { goodEditUse: false, goodAddUse: false })
-  for (const options of [{ code: WATER }, {}]) {
-    relaunch(LONG_EDITOR, options)
-    await shown(options.code ? '商品编辑' : '商品新增')
-    await vi.waitUntil(() => valueOf('单位') === '瓶')
-    await press('保存')
-    expect(await news()).toEqual(['无商品档案权限'])
-  }
+test.each([
+  ['ItemInsert', '商品编辑', { code: WATER }],
+  ['ItemEdit', '商品新增', {}],
+])('the right to %s alone saves nothing by %s', async (right, title, options) => {
+  await logIn('varsen', right)
+  open(LONG_EDITOR, options)
+  await shown(title)
+  await vi.waitUntil(() => valueOf('单位') === '瓶')
+  await press('保存')
+  expect(await news()).toEqual(['无商品档案权限'])
 })
 
 test('a branch applies for a goods', async () => {

@@ -38,7 +38,6 @@ test('goods are counted down to nothing, changed, and approved into the books', 
   const tenant = backend.world.tenants.find(({ code }) => code === '80004')
   const stock = (tenant && goodsById(tenant, 1)?.Stock) ?? {}
   relaunch(routes.list)
-  await nextTick()
   open(routes.cart, { lines: [{ ...line, Qty: 1, StockQty: 7, CostPrice: 2 }] })
   await shown('共1项1件商品')
   await tap('搜索')

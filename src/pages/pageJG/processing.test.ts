@@ -1,16 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../backend/goods'
-import { loggedInBackend } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { isAsking, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { canApprove, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { holdsUnsaved } from '@/platform/screens/stack'
 import JGOrderCommit from './JGOrderCommit/JGOrderCommit.vue'
 import JGOrderDetail from './JGOrderDetail/JGOrderDetail.vue'
 import { processing } from './processing'
 
 const { routes } = processing
-const { modal } = runScreens({
+const { modal, told } = runScreens({
   [routes.cart]: JGOrderCommit,
   [routes.detail]: JGOrderDetail,
   [routes.success]: undefined,
@@ -36,6 +37,11 @@ async function makeThree() {
   await enter('input[aria-label=数量]', '3')
   await press('确定')
   await isOn(routes.detail)
+}
+
+async function writeMemo(text: string) {
+  await enter('textarea', text)
+  await press('确定')
 }
 
 const savedBy = ({ received }: Backend) =>
@@ -106,26 +112,74 @@ test('a platter that somebody else has changed takes memo and quantities at the 
   await changeElsewhere()
 
   await press('.qv-memo')
-  const memo = document.querySelector('textarea')
-  if (memo) memo.value = '晚市'
-  memo?.dispatchEvent(new Event('input'))
+  await writeMemo('晚市')
+  await vi.waitUntil(() => modal.mock.calls.length === 2 && !isAsking.value)
   await press('确定')
-  await vi.waitUntil(() => modal.mock.calls.length === 2)
-  await canApprove()
-  await press('确定')
-  await shown('晚市')
-
   await canApprove()
   await press('编辑单据')
   await press('[aria-label=增加]')
   await changeElsewhere()
-  const told = modal.mock.calls.length
+  const before = modal.mock.calls.length
   await press('保存单据')
-  await vi.waitUntil(() => modal.mock.calls.length > told && !isAsking.value)
+  await vi.waitUntil(() => modal.mock.calls.length > before && !isAsking.value)
   await vi.waitUntil(() => !document.querySelector('[aria-disabled=true]'))
   await press('保存单据')
   await canApprove()
   expect(savedBy(backend)).toMatchObject({ Memo: '晚市', SheetDetails: [{ Qty: 1.6 }, {}] })
+})
+
+test('components stay with the quantity that they were counted for', async () => {
+  const backend = await loggedInBackend()
+  await makeThree()
+  await shown('红富士苹果')
+  await press('保存单据')
+  await canApprove()
+  await press('编辑单据')
+  await press('[aria-label=增加]')
+  // Somebody else says that six were made.
+  const { load, record, edit } = processing.saving
+  const stored = await load({ SheetId: Number(topScreen()?.options.sheetId) })
+  if (!stored) throw new Error('Not stored')
+  const header = { ...stored.header, Qty: 6 }
+  const lines = stored.lines.map((line) => ({ ...line, Qty: 2 * Number(line.Qty) }))
+  await edit(record({ header, lines, stored: [], amount: 0 }))
+  await press('保存单据')
+  await vi.waitUntil(() => told().at(-1)?.includes('已被其他人修改') && !isAsking.value)
+  await press('保存单据')
+  await canApprove()
+  expect(savedBy(backend)).toMatchObject({ Qty: 3, SheetDetails: [{ Qty: 1.6 }, { Qty: 0.45 }] })
+})
+
+test('a document that somebody else has approved meanwhile can only be looked at', async () => {
+  await loggedInBackend()
+  await makeThree()
+  await shown('红富士苹果')
+  await press('保存单据')
+  await canApprove()
+  await press('.qv-memo')
+  const stored = await processing.saving.load({ SheetId: Number(topScreen()?.options.sheetId) })
+  if (stored) await processing.detail.approve(stored.header)
+  await writeMemo('晚市')
+  await shown('返回首页')
+  expect([document.querySelector('textarea'), holdsUnsaved()]).toEqual([null, false])
+})
+
+test('a memo can be put right after a lost answer, though nothing could be read in between', async () => {
+  const backend = await loggedInBackend()
+  await makeThree()
+  await shown('红富士苹果')
+  await press('保存单据')
+  await canApprove()
+  await press('.qv-memo')
+  loseAnswers('PackageSplitSheet/edit', 1)
+  backend.trouble = { status: 404, path: `PackageSplitSheet/${topScreen()?.options.sheetId}` }
+  await writeMemo('晚市')
+  await vi.waitUntil(() => told().at(-1) === '网络错误' && !isAsking.value)
+  backend.trouble = {}
+  await writeMemo('夜市')
+  await canApprove()
+  expect(told().slice(-2)).toEqual(['网络错误', '保存成功!'])
+  expect(savedBy(backend)).toMatchObject({ Memo: '夜市' })
 })
 
 test('a change whose answer was lost is looked for in the document, above what was entered', async () => {

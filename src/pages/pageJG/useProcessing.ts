@@ -17,10 +17,17 @@ import { processing } from './processing'
 
 type Draft = Pick<SheetDraft<ProcessingHeader>, 'header' | 'lines'>
 
-const draftOnto = (now: Draft, here: Draft, was: Draft): Draft => ({
-  header: changedOnto(now.header, here.header, was.header),
-  lines: enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId),
-})
+const madeOf = ({ header: { Qty }, lines }: Draft) => ({ Qty, lines })
+
+function draftOnto(now: Draft, here: Draft, was: Draft): Draft {
+  const header = changedOnto(now.header, here.header, was.header)
+  if (Number(now.header.Qty) === Number(here.header.Qty)) {
+    return { header, lines: enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId) }
+  }
+  // Components were counted for the quantity that they stand with.
+  const { Qty, lines } = changedOnto(madeOf(now), madeOf(here), madeOf(was), [['Qty', 'lines']])
+  return { header: { ...header, Qty }, lines }
+}
 
 /**
  * A document that is read and changed in one place: a stored one, or a new one as soon as the
@@ -82,19 +89,22 @@ export function useProcessing() {
     return true
   }
 
-  const save = (entered = draft.value) =>
+  const save = () =>
     onlyApply(async () => {
       if (known.isUnsure() && !(await undisturbed(catchUp))) return
-      const changed = draft.value ?? entered
+      const changed = draft.value
       if (!changed) return
       const { saving, routes } = processing
       const record = saving.record({ ...changed, stored: [], amount: 0 })
       const send = changed.header.Id ? saving.edit : saving.add
       const reply = await undisturbed(() => known.send(deepClone(changed), () => send(record)))
       if (!succeeded(reply)) {
-        // Without anything else that has been changed, it was a memo.
-        if (draft.value) await (known.isUnsure() || catchUp())
-        else isEditingMemo.value = await stored.canRetryMemo(changed.header.Memo)
+        if (!known.isUnsure()) await catchUp()
+        if (sheet.value?.header.Status) {
+          // Somebody else has approved it: it can only be looked at.
+          draft.value = undefined
+          isEditingMemo.value = false
+        }
         return
       }
       const { SheetId: sheetId } = reply.Data
@@ -112,9 +122,9 @@ export function useProcessing() {
 
   /** Takes along whatever else has been changed. The memo stays if it is refused. */
   function saveMemo(Memo: string) {
+    if (!draft.value) edit()
     if (draft.value) draft.value.header.Memo = Memo
-    const { header, lines } = shown.value ?? {}
-    return header && lines && save({ header: { ...header, Memo }, lines })
+    return save()
   }
 
   return {

@@ -207,10 +207,14 @@ test.each([
   }
 })
 
-test('small paper has room for the digits under a barcode', () => {
+test.each([
+  ['at the lower edge', { top: 166 }, 24],
+  ['turned at the upper one', { top: 0, height: '50', isRotation: true }, 23],
+  ['elsewhere', { top: 60 }, 25],
+])('a barcode %s of small paper leaves room for its digits', (_, place, height) => {
   const paper = { pageWidth: '30', pageHeight: '20', moveHeight: 433 }
-  const code = { id: 'code', type: 'barcode' } as const
-  expect(drawn(code, apple, paper)).toContain('"128",23,')
+  const code = { id: 'code', type: 'barcode', ...place } as const
+  expect(drawn(code, apple, paper)).toContain(`"128",${height},`)
 })
 
 test('a template from a wider phone prints the same', () => {

@@ -13,7 +13,7 @@ const FONT = 'TSS24.BF2'
 const FONT_DOTS = 24
 /** What the text under a barcode takes of its height, in lengths of the design. */
 const CODE_TEXT = 30
-/** What its digits need of that, on small paper as well. */
+/** What its digits need, on small paper as well. */
 const DIGIT_DOTS = 14
 
 const prices = [
@@ -238,13 +238,24 @@ function commandOf(element: LabelElement, values: LabelData, template: LabelView
     ? [placeOf(left + Number(width), top + Number(height), template), 180]
     : [placeOf(left, top, template), 0]
   if (type === 'text') return text(place, turn, textScale(element), content)
+  return barcode(
+    place,
+    turn,
+    { height: Math.trunc(barHeight(element, template)), bar: barDots(element) },
+    content,
+  )
+}
+
+/** In dots. At the edge, bars are shorter where their digits need that. */
+function barHeight(element: LabelElement, template: LabelViewConfig): number {
+  const { isRotation, top, height } = element
   const dots = (length: number) => dotsDown(pixels(length, template), template)
   const whole = dots(codeHeight(element))
-  const bars = Math.min(
-    dots(codeHeight(element) - CODE_TEXT),
-    whole - Math.min(DIGIT_DOTS, whole / 2),
-  )
-  return barcode(place, turn, { height: Math.trunc(bars), bar: barDots(element) }, content)
+  const room = isRotation
+    ? Math.trunc(dotsDown(top + Number(height), template))
+    : Number(template.pageHeight) * DOTS_PER_MM - Math.trunc(dotsDown(top, template))
+  const least = whole - Math.min(DIGIT_DOTS, whole / 2)
+  return Math.min(dots(codeHeight(element) - CODE_TEXT), Math.max(least, room - DIGIT_DOTS))
 }
 
 const placeOf = (left: number, top: number, template: LabelViewConfig) =>

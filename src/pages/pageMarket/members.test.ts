@@ -1,9 +1,9 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { memberById } from '../../../backend/members'
 import { loggedInBackend, loseAnswers, type tenants } from '../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
-import { back, open, pause, platform, relaunch, topScreen, type Options } from '@/common/wxp'
+import { back, open, pause, platform, topScreen, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, field, isOn, runScreens, sentTo } from '@/kit/testing'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
@@ -44,7 +44,6 @@ const { modal, told } = runScreens({
 
 // Nothing is to fly into the cart.
 beforeAll(() => void vi.stubGlobal('matchMedia', () => ({ matches: true })))
-beforeEach(() => relaunch('pages/home/home'))
 
 async function logIn(edition?: keyof typeof tenants, operator?: string) {
   const backend = await loggedInBackend(edition, operator)

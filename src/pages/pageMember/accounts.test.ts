@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend, loseAnswers, type tenants } from '../../../backend/testing'
 import { bindSalesman } from '@/bll/boundSalesman'
 import { open, pause, platform, relaunch, type Options } from '@/common/wxp'
@@ -32,7 +32,6 @@ const { modal, told } = runScreens({
   [route('verificationList')]: VerificationList,
 })
 const scan = connectScanner()
-beforeEach(() => relaunch('pages/home/home'))
 
 async function show(screen: string, options: Options, text: string) {
   open(route(screen), options)

@@ -172,16 +172,16 @@ export function checksOf(form: LevelForm) {
   const checks = new Validator()
   const isCode = Code.length === 2 && checkNumOrLetter(Code)
   checks.add(Code, 'isEmptyStr', '类别编号 字段是必须的')
-  checks.add(isCode, 'isFalsely', '类别编号只能为2位数字或字母')
+  checks.demand(isCode, '类别编号只能为2位数字或字母')
   checks.add(form.Name, 'isEmptyStr', '类别名称 字段是必须的')
   // An empty one would be saved as 0, and the members would pay nothing.
   const isRate = DiscountRate !== '' && isWithin(DiscountRate, 100)
-  checks.add(isRate, 'isFalsely', '折扣率 只能在0~100之间')
+  checks.demand(isRate, '折扣率 只能在0~100之间')
   const isUpgrade = form.UpgradeWay === 0 || isWithin(form.UpgradeCondition, MOST)
-  checks.add(isUpgrade, 'isFalsely', '金额/积分只能在0~99999999之间')
+  checks.demand(isUpgrade, '金额/积分只能在0~99999999之间')
   if (isQuaden() && form.IsUpgradeOrDemote === 'Y' && form.DemoteWay !== 0) {
     const isDemotion = isWithin(form.DemoteCondition, MOST)
-    checks.add(isDemotion, 'isFalsely', '降级金额/积分只能在0~99999999之间')
+    checks.demand(isDemotion, '降级金额/积分只能在0~99999999之间')
   }
   return checks
 }

@@ -371,33 +371,32 @@ const isWhole = (value: Typed) => Number(value) >= 0 && checkNum(value)
 export function checksOf(form: PointsForm) {
   const { ScoreWay, parts } = form
   const checks = new Validator()
-  const demand = (isSound: boolean, message: string) => checks.add(isSound, 'isFalsely', message)
 
-  demand(Number(form.level.Id) !== 0, '请选择会员类别')
-  if (ScoreWay !== GOODS) demand(isPositive(form.Consume), '请正确输入消费金额')
-  demand(Number(form.Score) >= 0, '请正确输入积分值')
+  checks.demand(Number(form.level.Id) !== 0, '请选择会员类别')
+  if (ScoreWay !== GOODS) checks.demand(isPositive(form.Consume), '请正确输入消费金额')
+  checks.demand(Number(form.Score) >= 0, '请正确输入积分值')
   const kind = partKindOf(form)
-  if (kind) demand(parts.length > 0, `请选择至少一个${kind.label}`)
+  if (kind) checks.demand(parts.length > 0, `请选择至少一个${kind.label}`)
   for (const { Consume, Score } of parts) {
-    demand(isPositive(Consume), '类别/品牌列表中的金额必须大于0')
-    demand(Number(Score) >= 0, '类别/品牌列表中的积分必须大于或等于0')
+    checks.demand(isPositive(Consume), '类别/品牌列表中的金额必须大于0')
+    checks.demand(Number(Score) >= 0, '类别/品牌列表中的积分必须大于或等于0')
   }
   for (const name of namesIn(multipliers)) {
-    demand(isWhole(form[name]), `${multipliers[name]}倍数只能为大于0的整数`)
+    checks.demand(isWhole(form[name]), `${multipliers[name]}倍数只能为大于0的整数`)
     if (name === 'TimesEveryweek' && hasSeveralDays() && isPositive(form[name])) {
-      demand(form.days.length > 0, '每周至少选择一天')
+      checks.demand(form.days.length > 0, '每周至少选择一天')
     }
   }
   for (const name of namesIn(cards)) {
-    demand(Number(form[name]) >= 0, '请正确输入积分值')
+    checks.demand(Number(form[name]) >= 0, '请正确输入积分值')
   }
   if (form.IsPaidByScore === 'Y') {
     const points = form.ExchangeScoreForPaying
-    demand(isPositive(points) && checkNum(points), '积分付款中的积分只能为大于0的整数')
-    demand(isPositive(form.ExchangeScoreWorthAmount), '积分付款中的抵用金额必须大于0')
+    checks.demand(isPositive(points) && checkNum(points), '积分付款中的积分只能为大于0的整数')
+    checks.demand(isPositive(form.ExchangeScoreWorthAmount), '积分付款中的抵用金额必须大于0')
     const ratio = form.MaximumUsageRatio
     const isShare = isWhole(ratio) && Number(ratio) <= 100
-    demand(isShare, '积分付款设置中的最大使用比例必须为0-100的整数!')
+    checks.demand(isShare, '积分付款设置中的最大使用比例必须为0-100的整数!')
   }
   return checks
 }

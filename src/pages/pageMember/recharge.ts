@@ -64,13 +64,13 @@ export function checksOf(form: RechargeForm) {
   const { PayAmount, DonateAmount, DonateScore, BeginTime, EndTime, branches } = form
   const checks = new Validator()
   const most = formatFloatOfNum(3 * formatFloatOfNum(PayAmount))
-  checks.add(Number(PayAmount) >= 1, 'isFalsely', '充值金额不能小于1')
-  checks.add(Number(DonateAmount) >= 0, 'isFalsely', '赠送金额必须大于或等于0')
+  checks.demand(Number(PayAmount) >= 1, '充值金额不能小于1')
+  checks.demand(Number(DonateAmount) >= 0, '赠送金额必须大于或等于0')
   const isTooMuch = formatFloatOfNum(DonateAmount) > most
   checks.add(isTooMuch, 'isTurely', '赠送金额不能大于充值金额的300%')
-  checks.add(Number(DonateScore) >= 0, 'isFalsely', '赠送积分必须大于或等于0')
+  checks.demand(Number(DonateScore) >= 0, '赠送积分必须大于或等于0')
   checks.add(BeginTime > EndTime, 'isTurely', '开始日期必须小于结束日期！')
-  checks.add(branches.length, 'isFalsely', '请选择至少一个生效门店')
+  checks.demand(branches.length, '请选择至少一个生效门店')
   return checks
 }
 

@@ -1,9 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { alterAnswers, loggedInBackend, type tenants } from '../../../backend/testing'
+import { expect, test, vi } from 'vitest'
+import { alterAnswers, loggedInBackend, loseAnswers, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { session } from '@/common/session'
-import { open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
-import { operatorBack } from '@/platform/screens/stack'
+import { open, pause, topScreen, type Options } from '@/common/wxp'
+import { holdsUnsaved, operatorBack } from '@/platform/screens/stack'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, isOn, runScreens, sentTo, shown } from '@/kit/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
@@ -26,7 +26,6 @@ const { told } = runScreens({
   [route('memberSelectBranch')]: MemberSelectBranch,
   [route('memberSelectCategory')]: MemberSelectCategory,
 })
-beforeEach(() => relaunch('pages/home/home'))
 
 type Edition = keyof typeof tenants
 
@@ -88,6 +87,16 @@ test('whoever saves on leaving is back on the list', async () => {
   await shown('白金会员')
   await pause(0)
   expect(topScreen()?.route).toBe(route('memberCategoryList'))
+})
+
+test('a deletion whose answer was lost leaves nothing to save', async () => {
+  await loggedInBackend()
+  await show('memberCategoryDetail', { Id: 2 }, '启用积分')
+  loseAnswers('memberCategory/delete')
+  await tap('[aria-label=删除]')
+  await vi.waitUntil(() => told().includes('网络错误'))
+  await pause(0)
+  expect(holdsUnsaved()).toBe(false)
 })
 
 test.each(['api/v1/item/setting', 'memberCategory/2', 'MemberSetting/index'])(

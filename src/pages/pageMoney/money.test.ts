@@ -1,6 +1,5 @@
-import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { loadWhole } from '@/common/loadWhole'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
@@ -18,6 +17,7 @@ import MoneyUserType from './moneyUserType/moneyUserType.vue'
 const kind = moneyKind(2)
 const { routes } = kind
 const { modal, told } = runScreens({
+  [routes.list]: undefined,
   [routes.form]: MoneyOrderCommit,
   [routes.detail]: MoneyOrderDetail,
   [routes.success]: MoneyOrderSuccess,
@@ -58,8 +58,6 @@ const draft = { account: { Id: 2000, Name: '现金' }, lines: [lineOf(2501)] }
 
 async function begin() {
   relaunch(routes.detail, { draft })
-  // The screen before may say the same.
-  await nextTick()
   await shown('合计')
 }
 
@@ -111,7 +109,6 @@ test('lines that were saved are not added again when the sheet fails to load', a
 test('a saved sheet is offered for saving again neither by its form nor after a restart', async () => {
   await loggedInBackend()
   relaunch(routes.form)
-  await nextTick()
   await shown('请选择账户')
   await tap('请选择账户')
   await shown('选中账户')
@@ -132,16 +129,35 @@ test('a saved sheet is offered for saving again neither by its form nor after a 
   await shown('请选择账户')
 })
 
-test('whoever leaves a changed sheet can save it, at the second try if others have changed it too', async () => {
+/** Saves a sheet with these projects, or adds them to a stored one. */
+async function save(projects: number[], stored?: StoredMoney) {
+  const lines = projects.map((project) => lineOf(project))
+  const changes = changeSetOf({ ...draft, lines }, kind, session.branchId, stored)
+  return (await saveIncomeOrExpend(changes))?.Data?.SheetId ?? 0
+}
+
+test('what somebody else adds after a lost answer gets a look, not an approval', async () => {
   await loggedInBackend()
-  const save = async (projects: number[], stored?: StoredMoney) => {
-    const lines = projects.map((project) => lineOf(project))
-    const changes = changeSetOf({ ...draft, lines }, kind, session.branchId, stored)
-    return (await saveIncomeOrExpend(changes))?.Data?.SheetId ?? 0
-  }
   const Id = await save([2501, 2502])
   relaunch(routes.detail, { sheetId: Id })
-  await nextTick()
+  await shown('￥25.00')
+  await tap('[aria-label=删除]')
+  await shown('合计￥12.50')
+  loseAnswers('AddQVTOtherFundsSheets', 1)
+  await tap('.qv-button-wrapper button')
+  await isOn(routes.list)
+  operatorBack()
+  await isOn(routes.detail)
+  await save([2503], { Id, ModifiedCount: 2, lines: [] })
+  await tapAgain('.qv-button-wrapper button')
+  await vi.waitUntil(() => told().at(-1) === '内容已有变化，请核对后再审核')
+  await shown('合计￥25.00')
+})
+
+test('whoever leaves a changed sheet can save it, at the second try if others have changed it too', async () => {
+  await loggedInBackend()
+  const Id = await save([2501, 2502])
+  relaunch(routes.detail, { sheetId: Id })
   await shown('￥25.00')
   await save([2503], { Id, ModifiedCount: 1, lines: [] })
 

@@ -52,6 +52,9 @@ test('the first row names the columns of all tables, and every other row is a li
     { ItemCode: '6905', Qty: undefined },
   ])
   expect(leftOut).toBe(1)
+  // Whichever of the two is chosen, it brings the other.
+  const [boxes] = headingsOf(tablesOf([['箱数', '瓶数']]))
+  expect(boxes?.columns).toMatchObject([{ unit: '箱' }, { unit: '瓶' }])
   // Each of two columns of one name can be chosen.
   const twins = headings.filter(({ Name }) => Name === '数量')
   expect(twins.map(({ columns }) => columns)).toMatchObject([[{ at: 2 }], [{ at: 3 }]])
@@ -75,6 +78,22 @@ test.each<[what: string, table: Cell[][], row: object]>([
       ['1', '2'],
     ],
     { Qty: 2, UnitName: '箱' },
+  ],
+  [
+    'a unit behind a stroke',
+    [
+      ['货号/条码', '数量/箱', '单价/箱'],
+      ['1', '2', '36'],
+    ],
+    { Qty: 2, UnitName: '箱', Price: 36 },
+  ],
+  [
+    'a unit beside the price alone',
+    [
+      ['货号', '数量', '单价', '金额￥'],
+      ['1', '2', '36/箱', '72'],
+    ],
+    { Qty: 2, UnitName: '箱', Price: 36, Doubts: {} },
   ],
   [
     'an amount',
@@ -171,6 +190,15 @@ test.each<[what: string, table: Cell[][], row: object]>([
     { Price: 3.5, Doubts: { Price: undefined } },
   ],
   [
+    'amounts alone, one of them smudged',
+    [
+      ['货号', '数量', '金额'],
+      ['1', '24', '8A'],
+      ['2', '24', '84'],
+    ],
+    { Price: undefined, Doubts: { Price: 'unread' } },
+  ],
+  [
     'bottles at the price of a box',
     [
       ['货号', '数量', '单价'],
@@ -188,6 +216,15 @@ test.each<[what: string, table: Cell[][], row: object]>([
   ],
 ])('%s', (_, table, row) => {
   expect(read(tablesOf(table)).rows[0]).toMatchObject(row)
+})
+
+test('lists of new goods may tell the unit beside the price alone', () => {
+  const table = [
+    ['货号', '品名', '售价(元/kg)'],
+    ['1', '苹果', '9.8'],
+  ]
+  const { rows } = read(tablesOf(table), fileFields)
+  expect(rows).toMatchObject([{ UnitName: 'kg', SalePrice: 9.8, Doubts: { SalePrice: undefined } }])
 })
 
 test.each([

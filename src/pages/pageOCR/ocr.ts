@@ -6,7 +6,7 @@ import {
   readPrice,
   type Counted,
 } from '@/bll/recognition/figures'
-import { goodsNamed } from '@/bll/recognition/products'
+import { goodsNamed, unitPriced } from '@/bll/recognition/products'
 import { inChinese, readReply } from '@/bll/recognition/reading'
 import { toNothing } from '@/common/failures'
 import { formatFloatOfNum } from '@/common/numberFormat'
@@ -138,6 +138,8 @@ export function rowsWithoutCode(
   return [...flagsOf(numbers)].filter((flag) => !known.has(flag)).length
 }
 
+const PRICES = ['Price', 'SalePrice', 'PurcPrice'] as const
+
 /** The rows of a table that have a code, as lines. */
 export function readRows(columns: Columns): RecognisedRow[] {
   const codes = codeCells(columns)
@@ -150,18 +152,25 @@ export function readRows(columns: Columns): RecognisedRow[] {
     const told = cells.filter(({ words }) => isFilled(words) && readNumber(words).value !== 0)
     return told.length > 1 ? undefined : (told[0] ?? cells[0])?.words
   }
-  const pricesIn = (field: FieldKey) => {
-    const read = priceReader(codes.map((code) => number(code, field)))
+  const numbers = (field: FieldKey) => codes.map((code) => number(code, field))
+  const pricesIn = (field: FieldKey, amounts?: unknown[]) => {
+    const read = priceReader(numbers(field), amounts)
     return (code: OCRWordBlock, line: Counted) => read(number(code, field), line)
   }
-  const priceOf = pricesIn('Price')
+  const priceOf = pricesIn('Price', numbers('Amount'))
   const salePriceOf = pricesIn('SalePrice')
   const costOf = pricesIn('PurcPrice')
   return codes.map((code) => {
     const counted = number(code, 'Qty')
     const Qty = getFormatNumber(counted, 'Qty')
-    const UnitName = readNumber(counted).unit || text(code, 'UnitName')
     const Amount = getFormatNumber(number(code, 'Amount'), 'Price')
+    const UnitName =
+      readNumber(counted).unit ||
+      text(code, 'UnitName') ||
+      unitPriced(
+        PRICES.map((field) => number(code, field)),
+        { qty: Qty, amount: Amount },
+      )
     const price = priceOf(code, { qty: Qty, unit: UnitName, amount: Amount })
     const sale = salePriceOf(code, { unit: UnitName })
     const cost = costOf(code, { unit: UnitName })

@@ -40,8 +40,6 @@ async function begin(route: string, CustomerId: number, Price: number, more = {}
     header: { ...header, BranchId: session.branchId },
     lines: [{ ...water, Qty: 10, Price }],
   })
-  // The screen before may say the same.
-  await nextTick()
   await shown('保存单据')
 }
 

@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../backend/goods'
 import { partnersOf } from '../../../backend/partners'
@@ -440,7 +439,6 @@ test('goods join at their own terms, and none is given away', async () => {
 test('goods that are entered past midnight get a new first day, and no header is lost unasked', async () => {
   const backend = await logIn('dalvo')
   relaunch(routes.form, { ruleNo: 'PS' })
-  await nextTick()
   await nameIt()
   operatorBack()
   await shown('已填写的内容将丢失')
@@ -534,6 +532,7 @@ test('prices that somebody else has changed meanwhile stay, unless another one w
   await tap('提交')
   await vi.waitUntil(() => told().includes('单据已被其他人修改，请退出重试'))
   await shown('1.70')
+  expect(holdsUnsaved()).toBe(true)
   await tapAgain('提交')
   await vi.waitUntil(() => currentRoute() !== routes.goods)
   const prices = (await loadPromotion(sheetId))?.lines.map(({ SpecialPrice }) => SpecialPrice)

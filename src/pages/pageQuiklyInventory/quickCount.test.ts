@@ -29,7 +29,6 @@ const water = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Pri
 
 async function begin(route: string, options: object) {
   relaunch(routes.form)
-  await nextTick()
   open(route, { header: newHeader(), ...options })
 }
 

@@ -4,10 +4,11 @@ import { settingsOf } from '../../../backend/purchase'
 import { loggedInBackend } from '../../../backend/testing'
 import { isVarsen } from '@/common/edition'
 import { session } from '@/common/session'
-import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
+import { currentRoute, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
 import { canApprove, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { platform, usePlatform } from '@/platform/platform'
+import { operatorBack } from '@/platform/screens/stack'
 import { addPISheet, getPISheetDetails, type ReceiptHeader } from '@/services/piSheet'
 import { queryItemPurchasePrice } from '@/services/product'
 import CheckReceiveDetail from './checkReceiveDetail/checkReceiveDetail.vue'
@@ -95,7 +96,6 @@ test.each([
     header: { BranchId: session.branchId, VendorId: 1, WarehouseId: 0, WorkerId: 0, Memo: '' },
     lines: [{ ...water, Qty: 2, ValidityDays: 30 }],
   })
-  await nextTick()
   await shown('保存单据')
   await tap('矿泉水')
   await tap('[aria-label=更多]')
@@ -177,6 +177,18 @@ test('new purchase settings hold from the next form on, which asks for them as i
   await vi.waitUntil(() => told().length > 0)
   expect(told()).toEqual(['采购设置了必须引用采购订单，请先选择订货单号'])
   expect(asked()).toBe(2)
+})
+
+test('whoever leaves the form before it goes on hears no more of it', async () => {
+  const backend = await loggedInBackend()
+  backend.trouble = { delay: 100, path: 'purchase/setting' }
+  open(routes.form)
+  await shown('下一步')
+  await tap('下一步')
+  operatorBack()
+  await vi.waitUntil(() => session.purchaseSettings)
+  await pause(0)
+  expect(told()).toEqual([])
 })
 
 test('an order is received once', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loggedInBackend, type tenants } from '../../../backend/testing'
 import { relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -20,12 +20,6 @@ runScreens({
   [projects]: ProjectRechargeDetail,
   [visits]: RptMemberConsumptionDetail,
   [points]: RptMemberScoreDetail,
-})
-
-// What the test before has shown would pass for loaded.
-beforeEach(async () => {
-  relaunch('pages/home/home')
-  await vi.waitUntil(() => !document.querySelector('.report-page'))
 })
 
 const days = { startDate: '2026-12-01', endDate: '2026-12-07', rangeName: '2026-12-01~2026-12-07' }

@@ -35,12 +35,7 @@ runScreens(
   Object.fromEntries(Object.entries(screens).map(([name, screen]) => [routeOf(name), screen])),
 )
 
-// What the test before has shown would pass for loaded.
-beforeEach(async () => {
-  vi.unstubAllGlobals()
-  relaunch('pages/home/home')
-  await vi.waitUntil(() => !document.querySelector('.report-page'))
-})
+beforeEach(() => void vi.unstubAllGlobals())
 
 const days = { startDate: '2026-12-01', endDate: '2026-12-01', rangeName: '2026-12-01~2026-12-01' }
 const branch = { Id: 800011, Name: '文三路店' }

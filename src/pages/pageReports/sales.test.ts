@@ -134,11 +134,14 @@ test.each([
   relaunch(profits, { days: own })
   await vi.waitUntil(() => asked().length > 0 && rows().length > 1)
   vi.setSystemTime(new Date(2026, 4, 9, 8))
-  for (let returns = 0; returns < 2; returns++) {
+  // A phone that has slept may find its network a little later.
+  const network = vi.spyOn(platform.network, 'type').mockReturnValueOnce('none')
+  for (let returns = 0; returns < 3; returns++) {
     setAppVisible(false)
     setAppVisible(true)
     await pause(50)
   }
+  network.mockRestore()
   expect(asked()).toHaveLength(isAnew ? 2 : 1)
 })
 

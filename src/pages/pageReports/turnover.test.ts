@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { alterAnswers, loggedInBackend, type tenants } from '../../../backend/testing'
 import { relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -26,12 +26,6 @@ const { told } = runScreens({
   [stores]: Othermd,
   [tickets]: TradingAnalyse,
   [joined]: WeakJoinQuery,
-})
-
-// What the test before has shown would pass for loaded.
-beforeEach(async () => {
-  relaunch('pages/home/home')
-  await vi.waitUntil(() => !document.querySelector('.report-page'))
 })
 
 const days = { startDate: '2026-12-01', endDate: '2026-12-07', rangeName: '2026-12-01~2026-12-07' }

@@ -26,7 +26,6 @@ afterEach(() => vi.useRealTimers())
 
 async function openForm() {
   relaunch(routes.form)
-  await nextTick()
   await vi.waitUntil(() => document.querySelector('.sheet-form'))
 }
 

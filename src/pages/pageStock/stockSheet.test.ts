@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
@@ -74,7 +73,6 @@ test.each([
   const backend = await loggedInBackend()
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T23:59') })
   relaunch(routes.list)
-  await nextTick()
   await shown('查询')
   await tap('查询')
   await shown(chosen)

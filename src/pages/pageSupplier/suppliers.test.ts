@@ -132,6 +132,16 @@ test.each<[Edition, stored: object, entries: Record<string, string>, saved: obje
   expect(sent(backend)[0]?.MinAmount).toBe((saved as { MinAmount?: unknown }).MinAmount)
 })
 
+test('a rate and a minimum that two people change are both stored', async () => {
+  const backend = await edit('morvel', { Type: 2, JointRate: 12.5, MinAmount: 100 })
+  await enter('默认扣率%', '10')
+  Object.assign(partnersOf(tenantOf(backend)).suppliers[1] ?? {}, { MinAmount: 500 })
+  await tap('确定')
+  await vi.waitUntil(() => sent(backend).length > 0)
+  const [terms] = sent(backend)
+  expect([terms?.JointRate, terms?.MinAmount].map(Number)).toEqual([10, 500])
+})
+
 test('without the salesmen there is nothing to save', async () => {
   const backend = await loggedInBackend()
   backend.trouble = { status: 400, path: 'GetOperatorList' }

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { alterAnswers, loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { open, relaunch, screenBelow, topScreen } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
@@ -19,7 +19,7 @@ import {
 } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
-import { operatorBack } from '@/platform/screens/stack'
+import { holdsUnsaved, operatorBack } from '@/platform/screens/stack'
 import {
   QueryTransferScaleSheet,
   QueryTransferScaleSheetDetail,
@@ -64,7 +64,6 @@ const saved = ({ received }: Backend) =>
 
 async function beginList(kind: string) {
   relaunch(routes.form)
-  await nextTick()
   await shown('指定商品')
   await tap('[aria-haspopup=dialog]')
   await pickDay(kind)
@@ -86,7 +85,6 @@ async function storedLists() {
 async function openList(index: number) {
   const row = (await storedLists())[index]
   relaunch(routes.detail, { sheetId: row?.Id, sheetBranchId: row?.BranchId })
-  await nextTick()
   await shown(row?.SheetNoFormat ?? '-')
   await canApprove()
   return Number(row?.Id)
@@ -218,6 +216,27 @@ test('a price list that two people change has the changes of both', async () => 
   ])
 })
 
+test('goods that are ticked again after a lost answer are asked about on leaving, and stay', async () => {
+  await logIn()
+  const ask = { SheetId: await openList(0), BranchId: 0 }
+  const idsNow = async () => (await loadScaleSheet(ask))?.lines.map(({ ItemId }) => ItemId)
+  const before = (await idsNow()) ?? []
+  await tap('编辑单据')
+  await element('.scale-editor .scale-line')
+  await tap('.scale-editor .scale-line .row')
+  loseAnswers('SaveTransferScaleSheet', 1)
+  await tap('保存单据')
+  await isOn(routes.list)
+  expect(await idsNow()).toEqual(before.slice(1))
+  operatorBack()
+  await isOn(routes.cart)
+  await tap('.scale-editor .scale-line .row')
+  expect(holdsUnsaved()).toBe(true)
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect(new Set(await idsNow())).toEqual(new Set(before))
+})
+
 test('prices that somebody else sets while the question stands open are not approved unseen', async () => {
   const backend = await logIn()
   const SheetId = await openList(0)
@@ -285,7 +304,6 @@ test('the time can be chosen after the day of the form has passed', async () => 
 test('promotions stay out where the tills do not send them to the scales', async () => {
   await logIn('rt')
   relaunch(routes.form)
-  await nextTick()
   await shown('指定商品')
   await tap('[aria-haspopup=dialog]')
   await pickDay('促销单')

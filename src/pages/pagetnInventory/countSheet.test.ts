@@ -67,7 +67,6 @@ const lines = [
 
 async function begin(header: CountHeader) {
   relaunch(routes.list)
-  await nextTick()
   open(routes.cart, { header, lines, inputType: 'manual' })
   await shown('共2项-2.5件商品')
 }
@@ -495,7 +494,6 @@ test('approved differences are added to a stock that was sold from meanwhile', a
   stock[session.selectBranchId] = 6
 
   relaunch(DIFFERENCES, { sheetId: header.batch?.Id })
-  await nextTick()
   await shown('审核单据')
   await canAct()
   await tap('审核单据')
@@ -540,7 +538,6 @@ test('differences that come again end their list, and the sums of the first page
     },
   )
   relaunch(DIFFERENCES, { sheetId: SheetId })
-  await nextTick()
   await shown('矿泉水')
   for (const loadMore of topScreen()?.hooks.reachBottom ?? []) void loadMore()
   await shown('没有更多了')

@@ -13,6 +13,7 @@ export const androidAlbum: Album = {
     const name = `${Date.now()}.${type.replace('image/', '')}`
     try {
       await ask('savePicture', { name, type, bytes: await toBase64(file) })
+      return 'saved'
     } catch (error) {
       if (String(error).endsWith(ALLOW_IN_SETTINGS)) await offerSettings('需要权限才能保存到相册')
       throw error

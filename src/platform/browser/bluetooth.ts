@@ -1,7 +1,7 @@
 import type { LowEnergy, TicketPrinter } from '../services'
 
 async function refuse(): Promise<never> {
-  throw new Error('浏览器无法连接蓝牙打印机，请在手机上操作')
+  throw new Error('浏览器无法连接蓝牙打印机，请使用安卓应用或云打印机')
 }
 
 export const browserTicketPrinter: TicketPrinter = {

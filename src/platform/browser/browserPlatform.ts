@@ -77,7 +77,7 @@ export const browserPlatform: Platform = {
 
   miniPrograms: {
     open: async () => {
-      throw new Error('浏览器无法打开小程序，请在手机上操作')
+      throw new Error('浏览器无法打开小程序，请在微信中打开')
     },
   },
 

@@ -1,4 +1,5 @@
-import type { Album, Documents } from '../services'
+import type { Album, Documents, PictureOutcome } from '../services'
+import { shareFile } from './sharing'
 
 const TIMEOUT = 60_000
 
@@ -6,7 +7,7 @@ const TIMEOUT = 60_000
 export const browserAlbum: Album = {
   async save(picture) {
     const file = await (await fetch(picture)).blob()
-    keep(file, `${Date.now()}.${file.type.replace('image/', '')}`)
+    return keep(file, `${Date.now()}.${file.type.replace('image/', '')}`)
   },
 }
 
@@ -15,16 +16,27 @@ export const browserDocuments: Documents = {
   async open(address) {
     const answer = await fetch(address, { signal: AbortSignal.timeout(TIMEOUT) })
     const name = new URL(address, location.href).pathname.split('/').at(-1) ?? ''
-    if (answer.status === 200) keep(await answer.blob(), name)
+    if (answer.status === 200) await keep(await answer.blob(), name)
     return answer.status
   },
 }
 
-function keep(file: Blob, name: string) {
+async function keep(file: Blob, name: string): Promise<PictureOutcome> {
+  if (isOnHomeScreen()) {
+    const isShared = await shareFile(new File([file], name, { type: file.type }))
+    return isShared ? 'shared' : 'dropped'
+  }
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
   link.download = name
   link.click()
   // The download has to begin first.
   setTimeout(() => URL.revokeObjectURL(link.href), TIMEOUT)
+  return 'saved'
 }
+
+/**
+ * On iPhones, a download from there is lost, or covers the app for good. Browsers that could share a
+ * file too don't know this flag, and download.
+ */
+const isOnHomeScreen = () => (navigator as Navigator & { standalone?: boolean }).standalone === true

@@ -1,6 +1,8 @@
 const SAMPLE_RATE = 16_000
 /** In thousands a second. */
 const BIT_RATE = 96
+/** Safari doesn't always tell when it can't read a recording. */
+const LONGEST_READING = 10_000
 
 /** The sound of a recording as mp3: the only kind that speech recognition takes, and no browser makes. */
 export async function toMp3(recording: Blob): Promise<Blob> {
@@ -17,5 +19,9 @@ export async function toMp3(recording: Blob): Promise<Blob> {
 
 async function decode(recording: Blob): Promise<Float32Array> {
   const context = new OfflineAudioContext(1, 1, SAMPLE_RATE)
-  return (await context.decodeAudioData(await recording.arrayBuffer())).getChannelData(0)
+  const reading = context.decodeAudioData(await recording.arrayBuffer())
+  const limit = new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new Error('The recording could not be read')), LONGEST_READING)
+  })
+  return (await Promise.race([reading, limit])).getChannelData(0)
 }

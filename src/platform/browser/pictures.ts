@@ -14,7 +14,8 @@ export const browserPictures: Pictures = {
       input.accept = 'image/*'
       input.multiple = most > 1
       if (source === 'camera') input.capture = 'environment'
-      const answer = () =>
+      const answer = () => {
+        input.remove()
         resolve(
           [...(input.files ?? [])].map((file) => ({
             path: URL.createObjectURL(file),
@@ -22,8 +23,12 @@ export const browserPictures: Pictures = {
             mark: [file.name, file.size, file.lastModified].join('/'),
           })),
         )
+      }
       input.addEventListener('change', answer)
       input.addEventListener('cancel', answer)
+      // Safari forgets a field that hangs nowhere while its picker is still open.
+      input.hidden = true
+      document.body.append(input)
       input.click()
     }),
 

@@ -11,6 +11,28 @@ export const browserSharing: Sharing = {
   },
 }
 
+/** Resolves with false when the operator thinks better of it. */
+export async function shareFile(file: File): Promise<boolean> {
+  // Safari lets an app share only for some seconds after a tap.
+  if (!navigator.userActivation.isActive && !(await inTurn(askForTap))) return false
+  try {
+    await navigator.share({ files: [file] })
+    return true
+  } catch (error) {
+    allowCancelling(error)
+    return false
+  }
+}
+
+const askForTap = () =>
+  browserDialogs.modal({
+    title: '',
+    content: '文件已准备好，可以保存或发送',
+    showCancel: true,
+    confirmText: '继续',
+    cancelText: '取消',
+  })
+
 function allowCancelling(error: unknown) {
   if (!(error instanceof DOMException && error.name === 'AbortError')) throw error
 }

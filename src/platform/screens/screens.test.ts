@@ -280,10 +280,14 @@ test('a screen behind a gate can give way or close, and the gate stays', () => {
     [EDIT, undefined],
   ])
   closeScreen(screens[1] as Screen)
-  expect(places()).toEqual([
+  const left = [
     [HOME, undefined],
     [EDIT, undefined],
-  ])
+  ]
+  expect(places()).toEqual(left)
+  // Nothing takes the place of what has gone.
+  redirect(LIST, { Id: 8 }, list)
+  expect(places()).toEqual(left)
 })
 
 test('no screen outlives its account, neither open nor in the history', () => {

@@ -52,8 +52,16 @@ export function open(to: string, options?: Options): Opening {
   return enter(place, definitionOf(place.route).tab ? [...screens] : [])
 }
 
-/** Opens a screen in the place of the current one, or of this one, which a gate may cover. */
-export function redirect(to: string, options?: Options, replaced = topScreen()): Opening {
+/**
+ * Opens a screen in the place of the current one, or of this one, which a gate may cover. If that has
+ * gone meanwhile, the operator wants nothing in its place any more.
+ */
+export function redirect(
+  to: string,
+  options?: Options,
+  replaced = topScreen(),
+): Opening | undefined {
+  if (replaced && !isOpen(replaced)) return undefined
   const place = resolvePlace(to, currentRoute(), options)
   const isAlone = !replaced || definitionOf(place.route).tab
   return enter(place, isAlone ? [...screens] : [replaced])
@@ -120,9 +128,14 @@ export function operatorBack(): boolean {
   // What opened last, such as a pop-up over a drawer, is asked first.
   if ([...top.hooks.back].toReversed().some((holds) => holds())) return true
   // What has closed by itself may have left something behind, too.
-  stopWaiting((reader) => reader === top || !isOpen(reader))
-  // By then it may have closed by itself, such as after a save.
-  if (isHeld(top, () => closeScreen(top))) return true
+  const stopReading = () => stopWaiting((reader) => reader === top || !isOpen(reader))
+  const goOn = () => {
+    stopReading()
+    // By then it may have closed by itself, such as after a save.
+    closeScreen(top)
+  }
+  if (isHeld(top, goOn)) return true
+  stopReading()
   if (isAtBottom()) return false
   if (!top.isGate) back()
   return true

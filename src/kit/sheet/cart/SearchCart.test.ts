@@ -34,7 +34,7 @@ const family: CartFamily = {
     search: {
       find,
       showsCategories: true,
-      refusal: ({ ItemName, isStopped }) => (isStopped ? `${ItemName}已停用` : undefined),
+      refusal: ({ ItemName, IsStock }) => (IsStock === 'N' ? `${ItemName}无库存管理` : undefined),
     },
     inputs: () => [PackedQuantity, PurchasePrice, LineMemoInput],
     prices: () => 'shown',
@@ -75,8 +75,6 @@ beforeEach(async () => {
       CategoryIds.length > 0 ? stock.slice(0, 1) : stock.filter((one) => one.ItemCode === Query),
     ),
   )
-  relaunch('pages/home/home')
-  await nextTick()
   relaunch(SCREEN)
   await shown('食品')
 })
@@ -116,7 +114,7 @@ test('what was typed goes in before what is scanned after it, whatever the list 
 })
 
 test('of several found goods none goes in by itself, and an unknown code hides no category', async () => {
-  find.mockResolvedValueOnce(reply([goods(1), goods(2, { isStopped: true })]))
+  find.mockResolvedValueOnce(reply([goods(1), goods(2, { IsStock: 'N' })]))
   read('6900')
   await vi.waitUntil(() => rows().join() === '商品1')
   expect(shows('共0项0件商品')).toBe(true)

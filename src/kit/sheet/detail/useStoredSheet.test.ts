@@ -3,7 +3,7 @@ import { loggedInBackend } from '../../../../backend/testing'
 import { pause } from '@/common/wxp'
 import { showScreen } from '@/kit/home/testing'
 import { dialogState } from '@/platform/browser/dialogs'
-import { editPOSheet, getPOSheetDetails, getPOSheetList } from '@/services/poSheet'
+import { getPOSheetDetails, getPOSheetList } from '@/services/poSheet'
 import type { SheetFamily } from '../family'
 import { useStoredSheet } from './useStoredSheet'
 
@@ -11,8 +11,9 @@ test('whoever comes back reads on, and changes nothing until the document is the
   const backend = await loggedInBackend()
   const query = { SheetNo: '', Status: 0, begin: '2000-01-01', end: '2999-01-01', PageIndex: 0 }
   const row = (await getPOSheetList(query))?.rows[0]
-  const edit = vi.fn<typeof editPOSheet>(editPOSheet)
-  const family = { lines: {}, saving: { load: getPOSheetDetails, edit }, detail: {} }
+  const edit = vi.fn<() => Promise<object>>(async () => ({ Code: 0 }))
+  const saving = { load: getPOSheetDetails, record: () => ({}), edit }
+  const family = { lines: {}, saving, detail: {} }
   let paper: ReturnType<typeof useStoredSheet> | undefined
   const { hooks } = showScreen(
     {
@@ -36,7 +37,8 @@ test('whoever comes back reads on, and changes nothing until the document is the
   await show()
   expect(dialogState.loading).toBe('')
   expect([paper?.isOpen.value, paper?.canChange.value]).toEqual([true, false])
-  expect(await paper?.saveMemo('下午三点送货')).toBe(false)
+  const isSaved = paper?.saveMemo('下午三点送货')
+  await pause(100)
   expect(edit).not.toHaveBeenCalled()
-  await vi.waitUntil(() => paper?.canChange.value)
+  expect(await isSaved).toBe(true)
 })

@@ -56,7 +56,7 @@ export function useStoredSheet<Header extends SheetHeader>({
 
   /** Sends the whole document again, with another memo. Tells whether that was saved. */
   async function saveMemo(Memo: string): Promise<boolean> {
-    if (state.value === 'failed') await load()
+    if (state.value !== 'loaded') await load()
     if (!sheet.value || !canChange.value) return false
     const { header, lines } = sheet.value
     const written = lines.map((line) => cartLine(line, keepsAmounts))

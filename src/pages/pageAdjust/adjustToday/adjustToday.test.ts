@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { session } from '@/common/session'
@@ -20,7 +19,6 @@ test.each(['varsen', 'quaden', 'rt'] as const)(
     const asked = () =>
       backend.received.findLast(({ path }) => path.endsWith('ItemPriceAdjustLogQuery'))?.params
     relaunch(ROUTE)
-    await nextTick()
     await shown('原价：11.52')
     expect(textsOf('.price-change:not(.isRed)')[0]).toBe('11.11%')
     expect(asked()).toMatchObject({ OperDateBegin: getDate(), OperDateEnd: getDate() })
@@ -39,7 +37,6 @@ test.each(['varsen', 'quaden', 'rt'] as const)(
 test('what goods cost is only for those who may see it', async () => {
   await loggedInBackend('varsen', '1003')
   relaunch(ROUTE)
-  await nextTick()
   await shown('进货价原价：***新价：***')
   expect(shows('原价：11.52新价：12.80')).toBe(true)
 })

@@ -38,10 +38,8 @@ const { modal, news } = runScreens({
 const read = connectScanner()
 
 beforeEach(async () => {
-  relaunch('pages/home/home')
   backend = await loggedInBackend()
   await getOperatorGrant()
-  modal.mockClear()
 })
 
 async function openEditor(options: Options = {}, title = '商品新增') {

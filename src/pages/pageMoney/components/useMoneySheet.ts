@@ -5,6 +5,7 @@ import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { useOptions, useUndisturbed } from '@/common/wxp'
+import { asSeen } from '@/kit/asSeen'
 import { useChanges } from '@/kit/form/useChanges'
 import {
   getIncomeOrExpendDetails,
@@ -71,9 +72,16 @@ export function useMoneySheet(kind: MoneyKind) {
     return true
   }
 
+  /** What is approved as soon as it is saved. */
+  function shown() {
+    const { account, lines } = draft.value
+    return [account?.Id, lines.map((line) => [line.project.Id, Number(line.amount), line.memo])]
+  }
+
   /** Answers with the saved sheet; with nothing if it wasn't saved, or nobody knows. */
   async function save() {
-    if (stored.value && known.isUnsure() && !(await undisturbed(catchUp))) return undefined
+    const isAsSeen = asSeen(shown, () => undisturbed(catchUp))
+    if (stored.value && known.isUnsure() && !(await isAsSeen())) return undefined
     const record = changeSetOf(draft.value, kind, branchId.value, stored.value)
     const reply = await undisturbed(() => known.send(draft.value, () => saveIncomeOrExpend(record)))
     if (!succeeded(reply)) {

@@ -2,7 +2,7 @@ import type { Choice } from '@/common/pickers'
 import { usualUnits } from '@/bll/recognition/sentences'
 import type { Columns, FieldKey, OCRWordBlock } from '../ocr'
 
-/** A column of the table, and what its heading says that it is counted in: "箱", or "/箱" for a price. */
+/** A column of the table, and what its heading says that it is counted in, or priced for one of. */
 interface Column {
   at: number
   unit?: string
@@ -30,28 +30,34 @@ const namesIn = (text: string) => text.split(' ')
 const code: Field = {
   key: 'Code',
   name: '货号',
-  others: namesIn('编码 商品编码 商品编号 商品货号 条形码 商品条形码 条码 商品条码 国际条码'),
+  others: namesIn(
+    '编码 产品编码 产品编号 货品编码 货品编号 商品代码 商品编码 商品编号 商品货号 条形码 商品条形码 条码 商品条码 国际条码',
+  ),
 }
 const name: Field = {
   key: 'Name',
   name: '品名',
-  others: namesIn('货品名称 货物名称 产品名称 品名规格 商品 商品名称 名称'),
+  others: namesIn('货名 货品名称 货物名称 产品名称 品名规格 品名及规格 商品 商品名称 名称'),
 }
 const countedIn: Field = {
   key: 'UnitName',
   name: '单位',
-  others: namesIn('商品单位 计量单位'),
+  others: namesIn('包装单位 销售单位 商品单位 计量单位'),
   isOptional: true,
 }
 
 export const receiptFields: Field[] = [
   code,
   name,
-  { key: 'Qty', name: '数量', others: namesIn('送货数量 发货数量 实发数量 实收数量 商品数量') },
+  {
+    key: 'Qty',
+    name: '数量',
+    others: namesIn('订货数量 销售数量 出库数量 送货数量 发货数量 实发数量 实收数量 商品数量'),
+  },
   {
     key: 'Price',
     name: '价格',
-    others: namesIn('进货价 含税单价 进价 单价'),
+    others: namesIn('批发价 供货价 结算价 进货价 含税单价 进价 单价 折后价 折后单价'),
     isOptional: true,
   },
   // "10" may be boxes, and the amount tells whether it was misread.
@@ -59,7 +65,7 @@ export const receiptFields: Field[] = [
   {
     key: 'Amount',
     name: '金额',
-    others: namesIn('小计 合计 总价 总额 总金额 合计金额'),
+    others: namesIn('小计 合计 总价 总额 总金额 合计金额 折后金额 含税金额 价税合计'),
     isOptional: true,
   },
 ]
@@ -91,14 +97,20 @@ export const fileFields: Field[] = [
 const isUnit = (text: string) => usualUnits.includes(text.toLowerCase())
 const isHeading = ({ rowFlag }: OCRWordBlock) => rowFlag === '0_0'
 
-const plain = (words: string) => words.normalize('NFKC').replaceAll(/[\s:*]/g, '')
-/** Papers write "单 位", "金额(元)" and "数量【箱】". */
-const nameIn = (heading: string) => plain(heading).replaceAll(/[([【].*?(?:[)\]】]|$)/g, '')
+const plain = (words: string) => words.normalize('NFKC').replaceAll(/[\s:*¥]/g, '')
+/** "箱数" is a number of boxes. */
+const countedBy = (heading: string) => {
+  const unit = /^(.+)数$/.exec(plain(heading))?.[1]
+  return unit && isUnit(unit) ? unit : undefined
+}
+
+/** Papers write "单 位", "金额(元)", "数量【箱】" and "单价/箱". */
+const nameIn = (heading: string) =>
+  countedBy(heading) ? '数' : plain(heading).replaceAll(/[([【].*?(?:[)\]】]|$)|\/.*/g, '')
 
 function unitIn(heading: string): string | undefined {
-  const [, told = ''] = /[([【](?:单位)?(.*?)(?:[)\]】]|$)/.exec(plain(heading)) ?? []
-  const [, sign = '', unit = ''] = /^(?:元?(\/))?(.+)$/.exec(told) ?? []
-  return isUnit(unit) ? sign + unit : undefined
+  const [, unit = ''] = /[([【/](?:单位|元)?\/?(.*?)(?:[)\]】]|$)/.exec(plain(heading)) ?? []
+  return isUnit(unit) ? unit : countedBy(heading)
 }
 
 /** The first row of the first table names the columns of all. */
@@ -106,8 +118,8 @@ export function headingsOf([cells = []]: OCRWordBlock[][]): Heading[] {
   const headings = cells
     .filter((cell) => isHeading(cell) && cell.words)
     .map((cell, index) => ({ Id: index + 1, Name: cell.words, columns: columnsUnder(cell, cells) }))
-  const isCounted = ({ columns }: Heading) =>
-    columns.some(({ unit }) => unit && !unit.startsWith('/'))
+  const isCounted = ({ Name, columns }: Heading) =>
+    !Name.includes('价') && columns.some(({ unit }) => unit)
   // "数量(箱)" and "数量(瓶)" are one quantity, told in two columns.
   return headings.map((heading) => {
     const parts = headings.filter((other) => nameIn(other.Name) === nameIn(heading.Name))
@@ -143,16 +155,17 @@ export function headingFor({ name: own, others = [] }: Field, headings: Heading[
 }
 
 const TEXTS = new Set<FieldKey>(['Code', 'Name', 'Specification', 'UnitName'])
+const PRICES = new Set<FieldKey>(['Price', 'SalePrice', 'PurcPrice'])
 
 /** The cells below the headings that the fields are bound to, each number with its unit. */
 export function columnsOf(tables: OCRWordBlock[][], places: Places): Columns {
   const cells = tables.flat().filter((cell) => cell.rowFlag && cell.words && !isHeading(cell))
-  const cellsIn = (key: FieldKey, { at, unit = '' }: Column) =>
-    cells
+  const cellsIn = (key: FieldKey, { at, unit }: Column) => {
+    const told = unit && !TEXTS.has(key) ? `${PRICES.has(key) ? '/' : ''}${unit}` : ''
+    return cells
       .filter(({ columns: [column] }) => column === at)
-      .map((cell) =>
-        TEXTS.has(key) || !/\d\s*$/.test(cell.words) ? cell : { ...cell, words: cell.words + unit },
-      )
+      .map((cell) => (/\d\s*$/.test(cell.words) ? { ...cell, words: cell.words + told } : cell))
+  }
   return Object.fromEntries(
     places.map(([key, columns]) => [key, columns.flatMap((column) => cellsIn(key, column))]),
   )

@@ -49,7 +49,6 @@ const newHeader = (Memo = '') => ({
 
 async function openNew(options: Options = {}) {
   relaunch(routes.form)
-  await nextTick()
   open(routes.cart, { header: newHeader(), inputType: 'manual', ...options })
   await hasRows()
 }
@@ -124,7 +123,6 @@ test('what is scanned right after the tap that opens a cart is booked, in its or
   session.scanAdd = true
   const scanAll = (...codes: string[]) => codes.forEach(read)
   relaunch(routes.form)
-  await nextTick()
   open(routes.cart, { header: newHeader(), inputType: 'manual' })
   scanAll('6901000003005', '6901000002008')
   await shown('共2项2件商品')
@@ -335,7 +333,6 @@ test.each([
 test('a lent cart answers with its lines, and saves nothing', async () => {
   const backend = await loggedInBackend()
   relaunch(routes.form)
-  await nextTick()
   const { closed } = open(routes.cart, { header: newHeader(), lines: [recognised], isLent: true })
   await hasRows()
   await count(0, '增加')

@@ -1,7 +1,7 @@
 import { getHost } from '@/common/config'
 import { session } from '@/common/session'
 import type { Options } from '@/common/wxp'
-import type { DocumentLine } from '@/bll/product'
+import type { DocumentLine, LineField } from '@/bll/product'
 import { isOwnHost, type OrderForSupplier } from '@/services/officialAccount'
 import type { StoredOrder } from '@/services/poSheet'
 import { routes } from '../orderRoutes'
@@ -57,7 +57,7 @@ export const linkByToken = (token?: string) =>
   linkWith({ orderData: sharer(), ...(token && { token }) })
 
 /** What the supplier is shown of a line; our own prices and stock are not theirs to know. */
-const shownFields = [
+const shownFields: LineField[] = [
   'ItemId',
   'ItemCode',
   'ItemName',

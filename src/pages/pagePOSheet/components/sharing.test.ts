@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { loggedInBackend } from '../../../../backend/testing'
 import { resetSession } from '@/common/session'
 import { platform, type ShareContent } from '@/common/wxp'
@@ -110,7 +111,7 @@ test('a poster that could not be drawn is drawn again, and saved once that is al
   vi.spyOn(HTMLCanvasElement.prototype, 'toDataURL').mockReturnValue('data:image/png;base64,AA')
   const canvas = vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null)
   const save = vi.spyOn(platform.album, 'save').mockRejectedValueOnce(new Error('denied'))
-  save.mockResolvedValue()
+  save.mockResolvedValue('saved')
   await shareOrder('varsen')
 
   await tap('生成分享图片')
@@ -125,6 +126,25 @@ test('a poster that could not be drawn is drawn again, and saved once that is al
   dialogState.modal?.answer(true)
   await vi.waitUntil(() => dialogState.toast === '分享图片已保存至相册')
   expect(save.mock.calls).toEqual([['data:image/png;base64,AA'], ['data:image/png;base64,AA']])
+})
+
+test.each([
+  ['shared', 0],
+  ['dropped', 1],
+] as const)('a poster that was %s claims nothing, and asks nothing', async (outcome, left) => {
+  vi.spyOn(HTMLImageElement.prototype, 'decode').mockResolvedValue()
+  vi.spyOn(HTMLCanvasElement.prototype, 'toDataURL').mockReturnValue('data:image/png;base64,AA')
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(pen().context)
+  const save = vi.spyOn(platform.album, 'save').mockResolvedValue(outcome)
+  await shareOrder('varsen')
+  await tap('生成分享图片')
+  await vi.waitUntil(() => document.querySelector('.com-sharepic'))
+  dialogState.toast = ''
+  await tap('保存图片')
+  await save.mock.results[0]?.value
+  await nextTick()
+  expect([dialogState.toast, dialogState.modal]).toEqual(['', null])
+  expect(document.querySelectorAll('[role=dialog]:not([inert]) .com-sharepic')).toHaveLength(left)
 })
 
 /** A canvas that only remembers its texts. Each character is as wide as the font is high. */

@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { session } from '@/common/session'
@@ -22,7 +21,6 @@ async function start(edition: 'varsen' | 'dalvo', options: object) {
   const backend = await loggedInBackend(edition)
   await Promise.all([refreshBranches(), getOperatorGrant()])
   relaunch(ROUTE, { ...options })
-  await nextTick()
   const path = edition === 'dalvo' ? 'qvpubplan' : 'ItemPromotionQuery'
   const queries = () => backend.received.filter((one) => one.path.endsWith(path))
   return { asked: () => queries().at(-1)?.params, count: () => queries().length }

@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { isAsking, relaunch } from '@/common/wxp'
@@ -41,8 +40,6 @@ test.each([
   setHome(workplace)
   await loggedInBackend(edition)
   relaunch(route, { from: 'gzh' })
-  // The screen before shows the same.
-  await nextTick()
   if (edition === 'varsen') await shown('临期')
   await isOn(shownRoute)
   expect(told()).toEqual(messages)

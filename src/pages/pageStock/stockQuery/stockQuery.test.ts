@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { session } from '@/common/session'
@@ -32,7 +31,6 @@ test.each([
     await loggedInBackend(edition, operator)
     session.hasSupplierGrant = true
     relaunch(query, { selfCode: '10001' })
-    await nextTick()
     await shown('【规格】350ml')
     expect(textsOf('.figures > *').join(' ')).toBe(row)
     await tap('.qv-order-item .row')

@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import { currentRoute, isAsking, relaunch, topScreen } from '@/common/wxp'
@@ -16,7 +15,6 @@ beforeEach(() => {
 
 async function openForm() {
   relaunch(form)
-  await nextTick()
   await shown('冷藏仓库')
 }
 

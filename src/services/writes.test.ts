@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest'
+import { call } from '@/bll/call'
+
+vi.mock('@/bll/call', async (load) => ({ ...(await load<object>()), call: vi.fn<typeof call>() }))
+
+import.meta.glob(['./**/*.ts', '!./**/*.test.ts'], { eager: true })
+
+const ASKS = /获取|查|明细|详情|列表|参数|导入|搜索|筛选|判断|是否|编码|款号|二维码|授权|路由|成就/
+
+/** They only count and mark visits. */
+const harmless = new Set(['发起分享', '更新主题次数', '修改游览次数'])
+
+test('every call that changes something says so, unless its name tells that it asks', () => {
+  const rows = vi.mocked(call).mock.calls.map(([row]) => row)
+  expect(rows.length).toBeGreaterThan(0)
+  const silent = rows.filter(({ name = '', writes }) => !writes && !ASKS.test(name))
+  const names = silent.map(({ name = '' }) => name).filter((name) => !harmless.has(name))
+  expect(names, 'without "writes: true"').toEqual([])
+})

@@ -1,0 +1,2 @@
+export const runsSafari: boolean
+export function installSafari(): void
