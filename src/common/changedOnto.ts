@@ -18,13 +18,6 @@ export const withTogether = <T>(fields: (keyof T)[], together: Together<T>) => [
 ]
 
 /**
- * Those of the groups whose first field isn't the same in both records: it ties the others, and else
- * each of them stands for itself.
- */
-export const tied = <T extends object>(now: T, here: T, groups: Together<T>): Together<T> =>
-  groups.filter(([tie]) => tie !== undefined && textOf(now[tie]) !== textOf(here[tie]))
-
-/**
  * A record as it is stored `now`, with what was changed `here` since it was `opened`. Whatever both
  * have changed is as it was entered here, and so is all that stands `together` with it.
  */
@@ -40,6 +33,18 @@ export function changedOnto<T extends object>(
 
 /** A record as it is `now`, with what was entered `here` since it `was` otherwise. */
 export type Onto<State> = (now: State, here: State, was: State) => State
+
+/**
+ * Like `changedOnto`, for groups whose first field ties the others: where it is the same in both records,
+ * each of them stands for itself.
+ */
+export const tiedOnto =
+  <T extends object>(groups: Together<T>): Onto<T> =>
+  (now, here, was) => {
+    const isTied = ([tie]: readonly (keyof T)[]) =>
+      tie !== undefined && textOf(now[tie]) !== textOf(here[tie])
+    return changedOnto(now, here, was, groups.filter(isTied))
+  }
 
 /**
  * What the back end may hold of a record: the state in which it was last read, and the one in which it
