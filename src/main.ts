@@ -6,7 +6,6 @@ import { launch } from './launch'
 import { androidPlatform } from './platform/android/androidPlatform'
 import { isInForeignFrame } from './platform/frames'
 import { isIphone, stayAboveKeyboard } from './platform/iphone'
-import { forbidsStorage, pageStorage } from './platform/pageStorage'
 import { usePlatform } from './platform/platform'
 import { followHistory, takeAddressedPlace } from './platform/screens/history'
 
@@ -26,7 +25,6 @@ function begin() {
 
 async function start() {
   if (phone) usePlatform(await phone)
-  if (forbidsStorage()) usePlatform({ storage: pageStorage })
   if (isIphone() && window.visualViewport) stayAboveKeyboard(window.visualViewport)
   followHistory()
 

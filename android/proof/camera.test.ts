@@ -42,6 +42,21 @@ test.each<[Cameras['detector'], boolean, string[]]>([
   expect((await play(page)).opened).toEqual([...opened, 'main'])
 })
 
+test('who refuses the camera is asked once, and can still open the album', async () => {
+  const { page, answer } = await startWork('Phone')
+  await openScreen(page, LIST)
+  await scan(page)
+  await answer('permission', false)
+  await page.getByRole('button', { name: '取消' }).click()
+  await page.getByText('需要相机权限才能使用扫码功能，请在设置中允许').waitFor()
+  const hasLeft = page.evaluate(
+    () => new Promise<void>((resolve) => addEventListener('cancel', () => resolve(), true)),
+  )
+  await page.getByText('相册').click()
+  await answer('result', false)
+  await hasLeft
+})
+
 test('the camera goes on after another app, and a photo from the album is read', async () => {
   const phone = await startWork('Phone')
   const { page, tell, answer } = phone

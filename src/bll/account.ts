@@ -1,12 +1,11 @@
 import { onlyOnceRun } from '@/common/adapter'
 import { eventEmit } from '@/common/broadcast'
 import { isDalvo, isOnlyVarsen, isRt } from '@/common/edition'
-import { CacheType, TenantType } from '@/common/enums'
+import { CacheType } from '@/common/enums'
 import { toNothing } from '@/common/failures'
-import { failure, OFFLINE, QUIET_TIMEOUT } from '@/common/http'
+import { OFFLINE, QUIET_TIMEOUT } from '@/common/http'
 import { log } from '@/common/log'
 import { purgeCache } from '@/common/newCache'
-import type { ResponseEnvelope } from '@/common/records'
 import { resetSession, session } from '@/common/session'
 import {
   currentRoute,
@@ -22,8 +21,7 @@ import {
   whileLoggingIn,
 } from '@/common/wxp'
 import { clearDrafts, hasDrafts } from '@/pagebm/pageCache'
-import { findTenant, requestLogin, type LoginReply, type TenantHome } from '@/services/account'
-import { loginToken, spareToken } from './apiToken'
+import { requestLogin, type LoginReply } from '@/services/account'
 import {
   checkAndSetDefaultBranch,
   setBranchs,
@@ -32,6 +30,7 @@ import {
 } from './branch'
 import { currentOperator } from './http'
 import { registerLogin, type Renewal } from './loginGate'
+import { requestAccess, tellRefusal } from './loginRequest'
 import {
   accountNamed,
   currentAccount,
@@ -281,48 +280,6 @@ function tellPassing() {
   hasToldPassing = true
 }
 
-type Found = ResponseEnvelope<TenantHome | null> | undefined
-/** A question about a tenant, on the token of the login that it is for. */
-let ahead: { code: string; token: Promise<string>; found: Promise<Found> } | undefined
-
-/** Asks where a tenant is at home while the operator is still typing. */
-export function findTenantAhead(code: string) {
-  const token = spareToken()
-  if (!code || !token || (ahead?.code === code && ahead.token === token)) return
-  const how = { showLoading: false, isQuiet: true, timeout: QUIET_TIMEOUT }
-  const found = token
-    .then((given) => (given ? findTenant(code, { ...how, token: given }) : undefined))
-    .catch(toNothing)
-  ahead = { code, token, found }
-}
-
-/** What has been found ahead for this login. */
-async function foundAhead(code: string, token: string): Promise<Found> {
-  if (ahead?.code !== code || (await ahead.token) !== token) return undefined
-  const found = await ahead.found
-  return found?.Data ? found : undefined
-}
-
-/** The login that the back end gives the account; nothing where it has been refused. */
-async function requestAccess(
-  { TenantCode, OperatorCode, Password }: AccountId & { Password: string },
-  refused: (reply: LoginReply) => void,
-  isQuiet = false,
-): Promise<Login | undefined> {
-  const token = await loginToken({ isQuiet })
-  const timeout = isQuiet ? QUIET_TIMEOUT : undefined
-  const how = { token, showLoading: false, isQuiet, timeout }
-  const found =
-    (await foundAhead(TenantCode, token)) ?? reached(await findTenant(TenantCode, how), isQuiet)
-  const home = homeOf(found, isQuiet)
-  if (!home) return undefined
-  const reply = reached(await requestLogin(home, { OperatorCode, Password }, how), isQuiet)
-  const info = reply?.QvTenantInfo
-  if (reply?.Code === 0 && info) return { info, token }
-  if (reply) refused(reply)
-  return undefined
-}
-
 /** Makes a new login the session's, and keeps its account on the phone. */
 function takeUp(tenantCode: string, password: string, given: Login, keepsState: boolean) {
   const { info } = given
@@ -331,33 +288,6 @@ function takeUp(tenantCode: string, password: string, given: Login, keepsState: 
   keep({ TenantCode: tenantCode, OperatorCode: info.OperatorCode }, given)
   eventEmit('loginSuccess', { operatorCode: info.OperatorCode, tenantCode })
   noteFirstLogin(`${info.OperatorCode}_${tenantCode}`)
-}
-
-function reached<Reply extends ResponseEnvelope>(reply: Reply | undefined, isQuiet: boolean) {
-  if (reply?.Code === OFFLINE) throw failure(reply.Message ?? '', isQuiet)
-  return reply
-}
-
-function homeOf(
-  reply: ResponseEnvelope<TenantHome | null> | undefined,
-  isQuiet: boolean,
-): TenantHome | undefined {
-  const home = reply?.Code === 0 ? reply.Data : undefined
-  if (!home) {
-    const reason = reply?.Code === 0 ? '' : reply?.Message
-    const message = reason || '账号或密码错误'
-    if (isQuiet) throw failure(message, isQuiet)
-    void showMessage(message)
-    return undefined
-  }
-  // The platform also knows editions that have an app of their own, such as the one for catering.
-  const isServedHere = Object.values<number>(TenantType).includes(home.ProductType)
-  if (!isServedHere) void showMessage('暂不支持该版本的商户登录')
-  return isServedHere ? home : undefined
-}
-
-function tellRefusal({ Message }: LoginReply) {
-  void showMessage(Message || '账号或密码错误')
 }
 
 /** Ends once other windows can find the latest login. */

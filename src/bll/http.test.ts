@@ -1,11 +1,12 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { watch } from 'vue'
-import { connectBackend, loggedInBackend, tenants } from '../../backend/testing'
+import { alterAnswers, connectBackend, loggedInBackend, tenants } from '../../backend/testing'
 import { settings } from '@/common/config'
 import { toNothing } from '@/common/failures'
 import { behindScreen, isUnanswered, quietly } from '@/common/http'
 import { logLines } from '@/common/log'
 import { session } from '@/common/session'
+import { succeeded } from '@/common/succeeded'
 import { browserDialogs, dialogState } from '@/platform/browser/dialogs'
 import { pause } from '@/platform/dialogs'
 import { platform, usePlatform } from '@/platform/platform'
@@ -456,6 +457,23 @@ test('whoever stays after all goes on waiting, and what nobody waits for holds n
   goOn?.()
   expect([currentRoute(), dialogState.loading]).toEqual(['pages/workplace/workplace', ''])
   await Promise.all([saving, reading])
+})
+
+test('what is refused to somebody who has left is told on no other screen', async () => {
+  const backend = await loggedInBackend()
+  alterAnswers(PATH, (reply: object) => Object.assign(reply, { Code: 1, Message: '没有权限' }))
+  relaunch('pages/workplace/workplace')
+  const tell = async () => succeeded(await read({}))
+  await tell()
+  expect(await shownMessage()).toBe('没有权限')
+  open('pages/goods/list')
+  backend.trouble = { delay: 50 }
+  const telling = tell()
+  await vi.waitUntil(() => sentTo(backend) === 2)
+  operatorBack()
+  await telling
+  await pause(0)
+  expect(dialogState.modal).toBeNull()
 })
 
 test('codes that the caller deals with are handed back', async () => {

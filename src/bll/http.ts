@@ -145,7 +145,7 @@ export class ApiRequest extends HttpRequest {
     const { Code, Message } = reply as ResponseEnvelope
     if (Code === 0 || this.exposeErrorCode.includes(Code)) return 'check-true'
     const verdict = this.needsLogin ? await this.renewLogin(Code) : this.renewToken(Code)
-    if (verdict === 'check-true' && this.dataVerify && !this.isQuiet) {
+    if (verdict === 'check-true' && this.dataVerify && this.isHeard()) {
       void showMessage(this.refusal(Message))
     }
     return verdict

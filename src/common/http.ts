@@ -1,4 +1,3 @@
-import { isRecord } from '@/platform/plainCopy'
 import { onlyOnceRun } from './adapter'
 import { REQUEST_TIMEOUT, settings } from './config'
 import { CacheType } from './enums'
@@ -6,7 +5,7 @@ import { tellFailure } from './failures'
 import { hideSecrets, log } from './log'
 import { byChosenRoute, offerOtherRoute } from './networkRoute'
 import { getCacheSycn, purgeCache, removeCacheSync, setCacheSycn } from './newCache'
-import { asNumber, makePlain } from './plainAnswer'
+import { readAnswer } from './plainAnswer'
 import type { ResponseEnvelope } from './records'
 import { session } from './session'
 import { tellUnknownResult } from './unknownResult'
@@ -89,7 +88,8 @@ export const holding = <T>(reader: Screen | undefined, ask: () => T) => inManner
 
 /**
  * One request to a JSON service. It ends with the service's answer, with nothing when it needed a
- * login and there was none, or with an exception after the operator has been told.
+ * login and there was none, or was refused to somebody who has left, or with an exception after the
+ * operator has been told.
  */
 export class HttpRequest {
   /** For the log. */
@@ -122,7 +122,7 @@ export class HttpRequest {
   /** It went out and no answer has come: the server may have done what it asks. */
   protected isUnanswered = false
   protected needsLogin = false
-  /** The operator was about to leave the screen that asked. */
+  /** The screen that asked, once its operator leaves it. A question may still keep them there. */
   private left: Screen | undefined
 
   constructor(options: Partial<HttpRequest> = {}) {
@@ -144,6 +144,8 @@ export class HttpRequest {
     const before = changes
     try {
       const reply = await this.waitFor(() => this.exchange())
+      // Its caller would tell of a refusal on whatever screen shows by now.
+      if (this.isGivenUp() && !isGood(reply)) return undefined
       // A change that was made meanwhile may be missing in it.
       const isCurrent = mayStore && changes === before
       if (isCurrent && isGood(reply)) this.keep(CacheType.http, reply, this.cacheTime ?? 60)
@@ -190,8 +192,12 @@ export class HttpRequest {
   }
 
   /** Whoever has gone on to something else hears no more of what they no longer wait for. */
-  private isHeard(): boolean {
-    return !this.isQuiet && (!this.left || isOpen(this.left))
+  protected isHeard(): boolean {
+    return !this.isQuiet && !this.isGivenUp()
+  }
+
+  private isGivenUp(): boolean {
+    return this.left !== undefined && !isOpen(this.left)
   }
 
   /**
@@ -215,7 +221,7 @@ export class HttpRequest {
     for (let resends = 0; ; resends++) {
       const { status, body, error } = await this.send()
       const isError = status < 200 || status > 299
-      const reply = isError ? undefined : readJson(body)
+      const reply = isError ? undefined : readAnswer(body)
       this.isUnanswered = isError
       const verdict = await (isError ? this.checkDomainError(status) : this.solveError(reply))
       if (verdict === 'no-login') return undefined
@@ -309,41 +315,6 @@ function unreachable(error: unknown) {
 
 function isGood(reply: unknown): boolean {
   return (reply as ResponseEnvelope | undefined)?.Code === 0
-}
-
-function readJson(body: string): unknown {
-  try {
-    const reply: unknown = JSON.parse(body)
-    if (!isRecord(reply)) return reply
-    makePlain(reply)
-    if (typeof reply.Code === 'string') reply.Code = asNumber(reply.Code)
-    if (!BLANK_ROW.test(body)) return reply
-    return { ...withoutBlankRows(reply), blankRows: blankRowsIn(reply) }
-  } catch {
-    throw new TransportError('服务器返回的数据无法识别')
-  }
-}
-
-const BLANK_ROW = /[[,]\s*null\b/
-
-/** Screens read the fields of every row. Lists of numbers or texts keep their gaps. */
-function withoutBlankRows<T>(value: T): T
-function withoutBlankRows(value: unknown): unknown {
-  if (Array.isArray(value)) {
-    const holdsRecords = value.every((part) => typeof part === 'object')
-    return (holdsRecords ? value.filter(Boolean) : value).map(withoutBlankRows)
-  }
-  if (!isRecord(value)) return value
-  return Object.fromEntries(
-    Object.entries(value).map(([name, part]) => [name, withoutBlankRows(part)]),
-  )
-}
-
-/** Those of the answer's own lists, not of lists in their rows. */
-function blankRowsIn(value: unknown): number {
-  if (Array.isArray(value)) return value.filter((row) => row === null).length
-  if (!isRecord(value)) return 0
-  return Object.values(value).reduce<number>((count, part) => count + blankRowsIn(part), 0)
 }
 
 /** Records and lists travel as their JSON text. */

@@ -4,8 +4,8 @@ import { showMessage } from './wxp'
 
 /**
  * Tells whether a call succeeded, and otherwise shows why, once. A call that ended with nothing
- * needs no word: the login screen has opened. Nor does an exception, which callers turn into nothing
- * by `.catch(toNothing)`: the request layer has told of it.
+ * needs no word: the login screen has opened, or the operator has left. Nor does an exception, which
+ * callers turn into nothing by `.catch(toNothing)`: the request layer has told of it.
  */
 export function succeeded<Reply extends ResponseEnvelope>(
   reply: Reply | undefined,

@@ -38,7 +38,7 @@ export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
 export { loadMissing, offerRetry } from '@/platform/screens/missingCode'
 export { fetchAhead, routeNamed } from '@/platform/screens/registry'
-export type { ScreenDefinition, ScreenDefinitions } from '@/platform/screens/registry'
+export type { ScreenDefinitions } from '@/platform/screens/registry'
 export {
   back,
   backTo,

@@ -88,7 +88,7 @@ interface Waiting {
   needsNoLogin?: boolean
 }
 
-const holders = new Map<symbol, Waiting>()
+const holders = new Set<Waiting>()
 let isLoggingIn = false
 
 /**
@@ -96,8 +96,8 @@ let isLoggingIn = false
  * It stays for as long as anybody holds it, so a finished request never lifts a screen's mask.
  */
 export function showLoading(title = '加载中..', how: Omit<Waiting, 'title'> = {}): () => void {
-  const holder = Symbol(title)
-  holders.set(holder, { title, ...how })
+  const holder = { title, ...how }
+  holders.add(holder)
   drawLoading()
   return () => {
     // Requests often follow one another; the delay keeps the indicator from flickering.
@@ -106,17 +106,17 @@ export function showLoading(title = '加载中..', how: Omit<Waiting, 'title'> =
 }
 
 function drawLoading() {
-  const shown = [...holders.values()].filter(({ needsNoLogin }) => needsNoLogin || !isLoggingIn)
+  const shown = [...holders].filter(({ needsNoLogin }) => needsNoLogin || !isLoggingIn)
   const mayLeave = shown.every(({ reader }) => reader)
   platform.dialogs.loading(shown.at(-1)?.title ?? '', mayLeave)
 }
 
 /** The operator leaves these screens, and with them whatever they were only reading. */
 export function stopWaiting(isLeft: (reader: Screen) => boolean) {
-  for (const [holder, { reader, left }] of holders) {
-    if (!reader || !isLeft(reader)) continue
+  for (const holder of holders) {
+    if (!holder.reader || !isLeft(holder.reader)) continue
     holders.delete(holder)
-    left?.()
+    holder.left?.()
   }
   drawLoading()
 }

@@ -211,7 +211,7 @@ export const getQuerySheet = call<{ SheetId: number }, unknown, StoredSheet<Coun
       Master?: CountMaster
       Detail?: DocumentLine[]
     }
-    if (!Master) return withLines(reply, undefined)
+    if (!Master) return withRecord(reply, Master)
     const { CheckId, CheckBatchNo = '', CheckRange, CheckDetail = '', ...header } = Master
     const range = rangeList.find(({ Type }) => Type === CheckRange)?.Id ?? -1
     const batch = CheckId

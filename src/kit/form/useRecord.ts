@@ -1,10 +1,11 @@
 import { reactive, shallowRef } from 'vue'
 import { onlyApply } from '@/common/adapter'
-import { changedFields, changedOnto, useKnown } from '@/common/changedOnto'
+import { changedFields, changedOnto } from '@/common/changedOnto'
 import { deepClone } from '@/common/copy'
 import { toNothing } from '@/common/failures'
 import type { ResponseEnvelope } from '@/common/records'
 import { refused } from '@/common/succeeded'
+import { useKnown } from '@/common/useKnown'
 import {
   closeScreen,
   exposeOperations,

@@ -55,15 +55,19 @@ test('an unread agreement opens, unless it was opened before the login', async (
   expect(topScreen()?.options.url).toBe('https://velmo.example/agreement')
 })
 
-test('whoever lacks an address is asked for it, but a new tenant is welcomed', async () => {
+test('whoever lacks an address is asked once they are back, but a new tenant is welcomed', async () => {
   const { received } = await loggedInBackend('morvel')
+  const asked = () => received.some(({ path }) => path.endsWith('GetMinTenantAddress'))
   showScreen(Notices, { register: 'true' })
   expect(textsOf('[role=dialog] h2')).toEqual(['欢迎使用'])
   await tap('确定')
   expect(textsOf('[role=dialog] h2')).toEqual([])
-  expect(received.some(({ path }) => path.endsWith('GetMinTenantAddress'))).toBe(false)
+  expect(asked()).toBe(false)
 
-  showScreen(Notices)
+  const { hooks } = showScreen(Notices)
+  await vi.waitUntil(() => asked() && hooks.show.size > 0)
+  expect(dialogState.modal).toBeNull()
+  for (const show of hooks.show) show()
   await vi.waitUntil(() => dialogState.modal?.title === '温馨提示')
   dialogState.modal?.answer(true)
   await vi.waitUntil(() => topScreen()?.route === 'pages/fillAddress/fillAddress')

@@ -2,10 +2,11 @@ import { settings } from '@/common/config'
 import { isVarsen } from '@/common/edition'
 import { CacheType } from '@/common/enums'
 import { toNothing } from '@/common/failures'
+import { behindScreen } from '@/common/http'
 import { getCacheSycn, removeCacheSync, setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { redirectToBack, toWebView } from '@/common/ways'
-import { showModal } from '@/common/wxp'
+import { showModal, topScreen, type Screen } from '@/common/wxp'
 import { AddAgreementLog } from '@/services/account'
 import { marketingGetMemberList } from '@/services/member'
 import { GetMinTenantAddress } from '@/services/tenant'
@@ -14,10 +15,17 @@ import { dateStrDiff, dayOf, getDate } from '@/utils/date'
 // Each of these runs beside the figures. What fails is left out until the next start: the request
 // layer has told the operator.
 
+/** Nothing comes over what the operator has gone on to: it waits until they are back. */
+const backOn = async (screen = topScreen()) =>
+  screen === topScreen() || new Promise<void>((resolve) => screen?.hooks.show.add(resolve))
+
 /** Offers to complete the store's address where it is missing. */
-export async function askForAddress() {
-  const reply = await GetMinTenantAddress({ TenantId: session.tenantId }).catch(toNothing)
+export async function askForAddress(screen?: Screen) {
+  const reply = await behindScreen(() =>
+    GetMinTenantAddress({ TenantId: session.tenantId }).catch(toNothing),
+  )
   if (reply?.Code !== 0 || reply.Data.Status !== 0) return
+  await backOn(screen)
   const content = '检测到您还未完善门店地址信息，去完善？'
   if (await showModal({ title: '温馨提示', content })) {
     redirectToBack('/pages/fillAddress/fillAddress', 0, { isOffered: true })
@@ -25,7 +33,7 @@ export async function askForAddress() {
 }
 
 /** Opens the user agreement for an operator who hasn't read the current one. */
-export async function showUnreadAgreement() {
+export async function showUnreadAgreement(screen?: Screen) {
   const reply = await AddAgreementLog({
     TenantCode: session.tenantCode,
     OperCode: session.operatorCode,
@@ -37,6 +45,7 @@ export async function showUnreadAgreement() {
     UserIp: '',
   }).catch(toNothing)
   if (reply?.Code !== 0 || reply.Data?.IsRead !== false || !reply.Data.Status) return
+  await backOn(screen)
   // Opened from the login screen a moment ago.
   if (getCacheSycn('localIsRead', CacheType.other)) removeCacheSync('localIsRead', CacheType.other)
   else toWebView({ url: `https://${reply.Data.Link}`, title: '用户协议' })

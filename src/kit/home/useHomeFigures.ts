@@ -34,6 +34,7 @@ export function useHomeFigures(branchId: () => number) {
   const eyeOpen = ref(getCacheSycn<boolean>('canSeeReport', CacheType.system) !== false)
   const showTrend = useOperatorChoice('workplaceShowTrend', false, isFlag)
   let shown = ''
+  /** The day on which the figures that show were asked for. */
   let askedOn = getDate()
   let latest = 0
   let ahead: Promise<unknown> | undefined
@@ -46,8 +47,7 @@ export function useHomeFigures(branchId: () => number) {
 
   async function getReportData(useCache = true) {
     const own = ++latest
-    const answeredOn = askedOn
-    askedOn = getDate()
+    const today = getDate()
     originDate.value = asOfNow(originDate.value)
     const asked = JSON.stringify([branchId(), originDate.value])
     // Another branch's figures, or another day's, would pass for these.
@@ -58,8 +58,9 @@ export function useHomeFigures(branchId: () => number) {
     const reply = await behindScreen(ask).catch(toNothing)
     if (own !== latest) return
     noteLoaded()
-    if (succeeded(reply, '数据加载失败')) data.value = reply.Data
-    else askedOn = answeredOn
+    if (!succeeded(reply, '数据加载失败')) return
+    data.value = reply.Data
+    askedOn = today
   }
 
   /** As the operator may see it now. */

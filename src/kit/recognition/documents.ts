@@ -38,7 +38,7 @@ function importWith<Header extends SheetHeader, Asked>(
   return {
     send: (header, Items) => send({ ...ask(header as Header), Items }),
     takesPrices,
-    priceName: takesPrices === seesCosts ? '进价' : '价格',
+    priceName: '价格',
   }
 }
 
@@ -61,6 +61,11 @@ const ofSupplier = ({ BranchId, VendorId }: SheetHeader & { VendorId: number }) 
   BranchId,
   VendorId,
 })
+/** What is bought, or goes back, is entered at cost. */
+const purchaseImport = (send: Send<ReturnType<typeof ofSupplier>>): DocumentImport => ({
+  ...importWith(send, ofSupplier, seesCosts),
+  priceName: '进价',
+})
 const ofCustomer = ({ BranchId, CustomerId, Discount }: CustomerHeader) => ({
   BranchId,
   CustomerId,
@@ -77,21 +82,13 @@ export const requisitionImport = importWith<RequisitionHeader, ReturnType<typeof
   branchIds,
   mayAskPrices,
 )
-export const receiptImport = importWith(PIOCRImportItem, ofSupplier, seesCosts)
+export const receiptImport = purchaseImport(PIOCRImportItem)
 
 /** By the cart that the lines are for. */
 export const documentImports: Record<string, DocumentImport> = {
-  'pages/pagePOSheet/buyOrderCommit/buyOrderCommit': importWith(
-    POImportItem,
-    ofSupplier,
-    seesCosts,
-  ),
+  'pages/pagePOSheet/buyOrderCommit/buyOrderCommit': purchaseImport(POImportItem),
   'pages/pageReceive/receiveGoodsCommit/receiveGoodsCommit': receiptImport,
-  'pages/pageReturn/returnGoodsCommit/returnGoodsCommit': importWith(
-    ROImportItem,
-    ofSupplier,
-    seesCosts,
-  ),
+  'pages/pageReturn/returnGoodsCommit/returnGoodsCommit': purchaseImport(ROImportItem),
   'pages/pageRequire/requireGoodsCommit/requireGoodsCommit': requisitionImport,
   'pages/pageDOOrder/DOOrderCommit/DOOrderCommit': importWith(
     DOImportItem,

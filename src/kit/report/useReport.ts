@@ -94,14 +94,14 @@ export function useReport<Rows extends ReportRows, Row extends object, Sums>(
   const text = ref('')
 
   let asked = ''
+  /** The day on which the rows that show were asked for. */
   let askedOn = getDate()
   async function load(before?: typeof former.value) {
-    const answeredOn = askedOn
+    const today = getDate()
     asked = JSON.stringify(query.value)
-    askedOn = getDate()
     former.value = before
     await list.reload({ ...query.value, ...(record.search && { Query: text.value.trim() }) })
-    if (list.hasFailed.value) askedOn = answeredOn
+    if (!list.hasFailed.value) askedOn = today
   }
 
   function reorder(order: SortOptions) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { DocumentLine } from '@/bll/product'
-import { useKnown } from '@/common/changedOnto'
+import { useKnown } from '@/common/useKnown'
 import { countedOnto, countedTwice, hasArrived, totalOf } from './countedOnto'
 
 test.each([

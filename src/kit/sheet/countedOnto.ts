@@ -104,8 +104,8 @@ function isSum(twice: CountedTwice, asked?: number): boolean {
 }
 
 /**
- * Whether what was `sent` since the lines `were` otherwise is part of what is stored `now`. Those tell
- * that nobody else has changed, if there are any.
+ * Whether what was `sent` since the lines `were` otherwise is part of what is stored `now`. Only lines
+ * that nobody else has changed tell that. Without any, nobody knows.
  */
 export function hasArrived(sent: Lines, were: Lines, now: Lines): boolean | undefined {
   const [before, stored] = [standingFor(sent, were), standingFor(sent, now)]

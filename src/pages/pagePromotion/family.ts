@@ -1,6 +1,6 @@
-import { useKnown } from '@/common/changedOnto'
 import { toNothing } from '@/common/failures'
 import { succeeded } from '@/common/succeeded'
+import { useKnown } from '@/common/useKnown'
 import { useBar, useOptions, type Options } from '@/common/wxp'
 import type { SheetFamily } from '@/kit/sheet/family'
 import {

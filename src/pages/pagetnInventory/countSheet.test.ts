@@ -253,11 +253,15 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   await shown('共2项-2.5件商品')
   await plus('矿泉水')
 
-  await countElsewhere(sheetId, { 2: 4, 7: 3 })
+  await countElsewhere(sheetId, { 2: 0, 7: 7 })
   back()
   await nextTick()
   open(routes.cart, { sheetId })
   await shown('共3项8件商品')
+  // Less than nothing can still be counted of each.
+  await tap('[aria-label=购物车]')
+  expect(document.querySelectorAll('.swipes .desc:not(.hidden)')).toHaveLength(3)
+  await tap('[aria-label=关闭]')
   // What the draft brought back has been counted here, too.
   await countElsewhere(sheetId, { 1: 500 })
   await tap('保存单据')
@@ -265,8 +269,8 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   expect(modal.mock.lastCall).toMatchObject([{ confirmText: '合计', cancelText: '按本机' }])
   expect((await stored(sheetId)).lines).toEqual([
     [1, 501],
-    [2, 4],
-    [7, 3],
+    [2, 0],
+    [7, 7],
   ])
 })
 

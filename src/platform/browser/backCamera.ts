@@ -1,13 +1,11 @@
-import { forbidsStorage, pageStorage } from '../pageStorage'
 import { browserStorage } from './storage'
 
 /** Android numbers its cameras, as in "camera2 1, facing back". The main one is number 0. */
 const NUMBERED = /^camera2? \d+, facing back/
 const MAIN = /^camera2? 0, facing back/
 
-const storage = forbidsStorage() ? pageStorage : browserStorage
 const KEPT = 'backCamera'
-let main = storage.get(KEPT) ?? undefined
+let main = browserStorage.get(KEPT) ?? undefined
 let hasSearched = false
 let last: Promise<unknown> = Promise.resolve()
 
@@ -28,7 +26,7 @@ async function openBest(signal: AbortSignal): Promise<MediaStream> {
   const found = await findMain(given, signal)
   if (isMain(found)) {
     main = idOf(found)
-    storage.set(KEPT, main ?? '')
+    browserStorage.set(KEPT, main ?? '')
   }
   hasSearched = !signal.aborted
   return found

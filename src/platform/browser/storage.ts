@@ -1,7 +1,8 @@
+import { forbidsStorage, pageStorage } from '../pageStorage'
 import type { Platform } from '../services'
 import { claim } from './claims'
 
-export const browserStorage: Platform['storage'] = {
+const keptStorage: Platform['storage'] = {
   get: (key) => localStorage.getItem(key),
   set(key, text) {
     try {
@@ -15,3 +16,5 @@ export const browserStorage: Platform['storage'] = {
   keys: () => Object.keys(localStorage),
   claim,
 }
+
+export const browserStorage = forbidsStorage() ? pageStorage : keptStorage

@@ -26,13 +26,14 @@ final class PageWishes extends WebChromeClient {
     final List<String> permissions = new ArrayList<>();
     for (String wish : request.getResources()) {
       if (wish.equals(PermissionRequest.RESOURCE_VIDEO_CAPTURE)) {
-        permissions.add(Manifest.permission.CAMERA);
+        // The page has had the operator asked before. Android takes a second refusal as final.
+        if (window.holds(Manifest.permission.CAMERA)) permissions.add(Manifest.permission.CAMERA);
       } else if (wish.equals(PermissionRequest.RESOURCE_AUDIO_CAPTURE)) {
         permissions.add(Manifest.permission.RECORD_AUDIO);
       }
     }
-    boolean isKnown = permissions.size() == request.getResources().length;
-    if (!isKnown || !AppPage.isOurs(request.getOrigin())) {
+    boolean isPossible = permissions.size() == request.getResources().length;
+    if (!isPossible || !AppPage.isOurs(request.getOrigin())) {
       request.deny();
       return;
     }
@@ -59,7 +60,11 @@ final class PageWishes extends WebChromeClient {
     inBackground(new Work() {
       @Override
       public void run() throws InterruptedException {
-        final Uri[] chosen = choose(wish, chooser == null || chooser.about.optBoolean("withCamera"));
+        // The scanner's album offers the camera too, but not to who has just refused it.
+        boolean withCamera = chooser == null
+            ? window.holds(Manifest.permission.CAMERA)
+            : chooser.about.optBoolean("withCamera");
+        final Uri[] chosen = choose(wish, withCamera);
         window.runOnUiThread(new Runnable() {
           @Override
           public void run() {

@@ -41,8 +41,7 @@ export function useSheetCart<Header extends SheetHeader>(
   const list = takesAnything ? new AllowNagativeList() : new List()
   // Goods that come with the document are all taken in, however many.
   if (!trade.search) cart.limit = Infinity
-  cart.setValue(deepClone(entered))
-  if (takesAnything) for (const line of cart.carts) line.isInCart = true
+  setLines(entered)
   const totals = reactive(totalsOf(cart.carts))
   /** What each line began as: the goods as they were found, or the line as it is stored. */
   const goods = new Map<string, DocumentLine>()
@@ -58,6 +57,10 @@ export function useSheetCart<Header extends SheetHeader>(
   let isOver = false
   const end = () => void (isOver = true)
   onScopeDispose(end)
+  function setLines(lines: DocumentLine[]) {
+    cart.setValue(deepClone(lines))
+    if (takesAnything) for (const line of cart.carts) line.isInCart = true
+  }
   const fitsIn = (line: DocumentLine) =>
     Boolean(findLine(cart.carts, line)) || hasRoom(cart.carts.length + 1, cart.limit)
   const admits = (line: DocumentLine) => !isOver && (trade.admits ?? fitsIn)(line, cart)
@@ -170,7 +173,7 @@ export function useSheetCart<Header extends SheetHeader>(
     /** Takes these lines in place of those that there are. */
     replace(lines: DocumentLine[]) {
       noteStored()
-      cart.setValue(deepClone(lines))
+      setLines(lines)
       Object.assign(totals, totalsOf(cart.carts))
     },
 

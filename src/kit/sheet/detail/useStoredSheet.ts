@@ -67,7 +67,7 @@ export function useStoredSheet<Header extends SheetHeader>({
       stored: lines,
       amount: totalsOf(written).totalPrice,
     })
-    return undisturbed(async () => succeeded(await saving.edit(record).catch(toNothing)))
+    return succeeded(await saving.edit(record).catch(toNothing))
   }
 
   /**

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { changedOnto } from './changedOnto'
+import { useKnown } from './useKnown'
+
+/** Always the same numbers, from 0 to below 1. */
+function* chances(seed: number) {
+  for (let state = seed; ; state = (state * 48_271) % 2_147_483_647) yield state / 2_147_483_647
+}
+
+test('whatever gets lost on the way, what one person sees is what is saved', async () => {
+  type Shop = { name: number; phone: number }
+  const chance = chances(7)
+  const next = (most: number) => Math.floor(Number(chance.next().value) * most)
+  for (let round = 0; round < 300; round++) {
+    let stored: Shop = { name: 0, phone: 0 }
+    let form = stored
+    const known = useKnown<Shop>(changedOnto, [stored])
+    for (let step = 0; step < 8; step++) {
+      form = next(2) ? { ...form, name: next(3) } : { ...form, phone: next(3) }
+      if (known.isUnsure()) {
+        form = known.merge(stored, form)
+        known.settle(stored)
+      }
+      const [sent, outcome] = [form, next(3)]
+      const answer = [{ Code: 0, Data: null }, { Code: 1, Data: null }, undefined][outcome]
+      if (outcome === 0 || (outcome === 2 && next(2))) stored = sent
+      await known.send(sent, async () => answer)
+      if (outcome > 0) continue
+      known.settle(sent)
+      expect(stored).toEqual(form)
+    }
+  }
+})
