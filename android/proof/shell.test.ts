@@ -97,13 +97,13 @@ test('phones stay upright, and without a web view they say what helps', async ()
   expect(await heard('text')).toContain('Android System WebView')
 })
 
-test('pages of others get neither the window nor the camera', async () => {
+test('pages of others get neither the window nor the microphone', async () => {
   const { page, answer, tell, heard } = await startPhone('Phone')
   await page.locator('.start').waitFor()
-  const camera = 'android.webkit.resource.VIDEO_CAPTURE'
-  tell({ wish: camera, origin: 'https://localhost.evil.test' })
+  const microphone = 'android.webkit.resource.AUDIO_CAPTURE'
+  tell({ wish: microphone, origin: 'https://localhost.evil.test' })
   expect(await heard('granted')).toBe(false)
-  tell({ wish: camera, origin: 'https://localhost' })
+  tell({ wish: microphone, origin: 'https://localhost' })
   await answer('permission', true)
   expect(await heard('granted')).toBe(true)
 

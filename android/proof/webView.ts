@@ -80,7 +80,7 @@ export function playCameras() {
       if (lent?.readyState !== 'live') clearInterval(clock)
       if (!context) return
       if (picture.src !== cameras.sight) picture.src = cameras.sight
-      context.filter = deviceId === 'wide' ? 'blur(9px)' : 'is missing'
+      context.filter = deviceId === 'wide' ? 'blur(9px)' : 'none'
       context.fillStyle = '#ddd'
       context.fillRect(0, 0, width, height)
       const [left, top] = [(width - picture.width) / 2, (height - picture.height) / 2]

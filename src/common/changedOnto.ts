@@ -14,13 +14,6 @@ export const withTogether = <T>(fields: (keyof T)[], together: Together<T>) => [
 ]
 
 /**
- * Those of the groups whose first field isn't the same in both records: it ties the others, and else
- * each of them stands for itself.
- */
-export const tied = <T extends object>(now: T, here: T, groups: Together<T>): Together<T> =>
-  groups.filter(([tie]) => tie !== undefined && textOf(now[tie]) !== textOf(here[tie]))
-
-/**
  * A record as it is stored `now`, with what was changed `here` since it was `opened`. Whatever both
  * have changed is as it was entered here, and so is all that stands `together` with it.
  */
@@ -33,6 +26,18 @@ export function changedOnto<T extends object>(
   const fields = withTogether(changedFields(here, opened), together)
   return { ...now, ...Object.fromEntries(fields.map((field) => [field, here[field]])) }
 }
+
+/**
+ * Like `changedOnto`, for groups whose first field ties the others: where it is the same in both records,
+ * each of them stands for itself.
+ */
+export const tiedOnto =
+  <T extends object>(groups: Together<T>) =>
+  (now: T, here: T, opened: T): T => {
+    const isTied = ([tie]: readonly (keyof T)[]) =>
+      tie !== undefined && textOf(now[tie]) !== textOf(here[tie])
+    return changedOnto(now, here, opened, groups.filter(isTied))
+  }
 
 /** Alike for a number and what was typed, and for an absent field and an empty one. */
 const textOf = (value: unknown) =>

@@ -7,6 +7,7 @@ import type { SheetFamily } from '@/kit/sheet/family'
 import { runScreens } from '@/kit/testing'
 import { mayOpen } from '@/pagebm/access'
 import { usePlatform } from '@/platform/platform'
+import { setHome } from '@/platform/screens/stack'
 import { dateStrAddDays, getDate } from '@/utils/date'
 import { purchaseOrder } from './pagePOSheet/family'
 import { receipt } from './pageReceive/receipt'
@@ -25,7 +26,11 @@ const screens = await Promise.all(
     async ([file, load]) => [`pages${file.slice(1, -4)}`, (await load()).default] as const,
   ),
 )
-export const { app } = runScreens(Object.fromEntries(screens))
+
+/** Where screens lead that close themselves. Home takes long to show, and has a visit of its own. */
+const AWAY = 'pages/away/away'
+export const { app } = runScreens({ ...Object.fromEntries(screens), [AWAY]: () => '已离开' })
+setHome(AWAY)
 
 /** By its area, a stored document of each family that tells what its goods cost. */
 async function storedSheets() {

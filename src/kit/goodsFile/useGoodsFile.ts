@@ -4,7 +4,7 @@ import { mnemonicOf } from '@/bll/goodsFile/rules'
 import { freeCode, freeSelfCode, lastDigits, noSettings } from '@/bll/goodsFile/settings'
 import { findById, findOnFile } from '@/bll/goodsFile/sources'
 import { eventEmit } from '@/common/broadcast'
-import { changedOnto, tied, withTogether, type Together } from '@/common/changedOnto'
+import { tiedOnto, withTogether, type Together } from '@/common/changedOnto'
 import { isOnlyQuaden, isVarsen } from '@/common/edition'
 import { toNothing } from '@/common/failures'
 import { pick } from '@/common/pick'
@@ -56,7 +56,7 @@ export function useGoodsFile(
       return found && Number(found.Id) !== Id ? null : found
     },
     formOf: (stored: StoredGoods) => fileFrom(stored, base),
-    onto: (now, here, was) => changedOnto(now, here, was, tied(now, here, together)),
+    onto: tiedOnto(together),
     tell: () => eventEmit('updateSalePrice'),
   })
   const { form: file, hasChanges } = record

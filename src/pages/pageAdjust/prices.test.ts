@@ -147,6 +147,24 @@ async function waterIn(BranchId: number) {
 
 const kindsShown = () => textsOf('.line-prices tbody th')
 
+/** Saves a sheet for both that changes one of its two prices, and goes back to it. */
+async function saveMemberPrice() {
+  await logInWhereShopsDiffer()
+  modal.mockResolvedValue(false)
+  await begin(2 + 8, session.branchId, store())
+  await find(WATER)
+  await price({ 会员价: '1.8' })
+  await tap('提交调价单')
+  await isOn(routes.success)
+  operatorBack()
+  await isOn(routes.cart)
+}
+
+async function reprice(text: string) {
+  await tap('article')
+  await price({ 零售价: text })
+}
+
 test('prices that nobody has changed stay as they are in each shop', async () => {
   const backend = await logInWhereShopsDiffer()
   modal.mockResolvedValueOnce(false)
@@ -173,17 +191,8 @@ test('prices that nobody has changed stay as they are in each shop', async () =>
 })
 
 test('a price that was entered stays on the sheet when somebody else takes back all others', async () => {
-  await logInWhereShopsDiffer()
-  modal.mockResolvedValue(false)
-  await begin(2 + 8, session.branchId, store())
-  await find(WATER)
-  await price({ 会员价: '1.8' })
-  await tap('提交调价单')
-  await isOn(routes.success)
-  operatorBack()
-  await isOn(routes.cart)
-  await tap('article')
-  await price({ 零售价: '3' })
+  await saveMemberPrice()
+  await reprice('3')
   const stored = await retailPrices.load(5)
   const lines = stored?.lines.map((line) => ({ ...line, VipPrice: 1.9 })) ?? []
   if (stored) await retailPrices.save({ ...stored, lines })
@@ -333,19 +342,7 @@ test('what somebody else has changed and added meanwhile stays on the sheet', as
 })
 
 test('a price that was put back after a lost answer is asked about on leaving, and stored', async () => {
-  await logInWhereShopsDiffer()
-  modal.mockResolvedValue(false)
-  await begin(2 + 8, session.branchId, store())
-  await find(WATER)
-  await price({ 会员价: '1.8' })
-  await tap('提交调价单')
-  await isOn(routes.success)
-  operatorBack()
-  await isOn(routes.cart)
-  const reprice = async (text: string) => {
-    await tap('article')
-    await price({ 零售价: text })
-  }
+  await saveMemberPrice()
   await reprice('3')
   loseAnswers('ItemPriceAdjustSheet/edit', 1)
   await tapAgain('提交调价单')
@@ -476,7 +473,8 @@ test('what is scanned before a save goes along, and what comes too late is named
   scan('6901000002008')
   await tap('提交调价单')
   expect(savedIn(backend)).toBeUndefined()
-  backend.trouble = { delay: 50, path: 'ItemPriceAdjustSheet' }
+  // Longer than from one look to the next.
+  backend.trouble = { delay: 100, path: 'ItemPriceAdjustSheet' }
   await price({ 零售价: '4' })
   await vi.waitUntil(() => savedIn(backend))
   scan('6901000003005')

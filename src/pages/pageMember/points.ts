@@ -1,4 +1,4 @@
-import { changedFields, changedOnto, tied } from '@/common/changedOnto'
+import { changedFields, tiedOnto } from '@/common/changedOnto'
 import { isMorvel, isQuaden, isVarsenSelf } from '@/common/edition'
 import { halfWidth } from '@/common/numberEntry'
 import { checkNum, formatFloatOfNum } from '@/common/numberFormat'
@@ -204,19 +204,16 @@ export const changed = (form: PointsForm, change: Partial<PointsForm>): PointsFo
   ...ruledOutBy(change),
 })
 
+const fieldsOnto = tiedOnto<PointsForm>([
+  ['ScoreWay', 'Consume', 'Score', 'parts'],
+  ['IsPaidByScore', ...namesIn(payment)],
+])
+
 /** What was changed here, put into the rule as it is `now`. */
 export function pointsOnto(now: PointsForm, here: PointsForm, opened: PointsForm): PointsForm {
   const isOneWay = now.ScoreWay === here.ScoreWay
   const rule = {
-    ...changedOnto(
-      now,
-      here,
-      opened,
-      tied(now, here, [
-        ['ScoreWay', 'Consume', 'Score', 'parts'],
-        ['IsPaidByScore', ...namesIn(payment)],
-      ]),
-    ),
+    ...fieldsOnto(now, here, opened),
     ...(isOneWay && { parts: enteredOnto(now.parts, here.parts, opened.parts, ({ Id }) => Id) }),
   }
   const fields = changedFields(rule, opened)

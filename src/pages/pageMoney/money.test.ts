@@ -1,12 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend, loseAnswers } from '../../../backend/testing'
-import { loadWhole } from '@/common/loadWhole'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { isOn, runScreens, shown, shows, tapAgain } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
-import { getIncomeAndExpendUserList, saveIncomeOrExpend } from '@/services/otherFunds'
+import { saveIncomeOrExpend } from '@/services/otherFunds'
 import { changeSetOf, takenOver, type MoneyLine, type StoredMoney } from './components/moneySheet'
 import { moneyKind } from './moneyKind'
 import MoneyOrderCommit from './moneyOrderCommit/moneyOrderCommit.vue'
@@ -174,6 +173,9 @@ test('whoever leaves a changed sheet can save it, at the second try if others ha
 
 test('all accounts are on offer, however many pages they fill', async () => {
   await loggedInBackend()
-  const reply = await loadWhole((page) => getIncomeAndExpendUserList({ ...page, Type: 1 }))
-  expect(reply?.rows).toHaveLength(27)
+  relaunch(routes.form)
+  await shown('请选择账户')
+  await tap('请选择账户')
+  await shown('选中账户')
+  expect(textsOf('[role=radio]')).toHaveLength(27)
 })

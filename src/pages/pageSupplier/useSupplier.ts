@@ -1,5 +1,5 @@
 import { eventEmit } from '@/common/broadcast'
-import { changedOnto, tied, type Together } from '@/common/changedOnto'
+import { tiedOnto, type Together } from '@/common/changedOnto'
 import type { ResponseEnvelope } from '@/common/records'
 import { dataOf } from '@/common/succeeded'
 import { closeScreen, useOptions, useScreen } from '@/common/wxp'
@@ -31,7 +31,7 @@ export function useSupplier<Form extends object>(
     stored: supplierObj,
     read: supplierObj && (() => read(supplierObj)),
     formOf,
-    onto: (now, here, was) => changedOnto(now, here, was, tied(now, here, together)),
+    onto: tiedOnto(together),
     tell(reply?: ResponseEnvelope<string>) {
       // Where the back end gives the code, its answer tells it.
       const code = 'Code' in record.form ? record.form.Code : reply?.Data
