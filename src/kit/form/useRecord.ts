@@ -77,7 +77,7 @@ export function useRecord<
   const undisturbed = useUndisturbed()
   const stored = shallowRef(given)
   const form = reactive(deepClone(given ? formOf(given) : blank)) as Form
-  const known = useKnown(onto, [deepClone(form)])
+  const known = useKnown(onto, [form])
   if (list) exposeOperations({ showResults: () => open(list) })
 
   /** Takes over what is stored by now. */
@@ -115,9 +115,7 @@ export function useRecord<
     const record = await ask()
     if (record === null) void showMessage('该资料已不存在，无法保存')
     if (!record) return false
-    const now = formOf(record)
-    Object.assign(form, known.merge(now, form))
-    known.settle(deepClone(now))
+    Object.assign(form, known.takeOver(formOf(record), form))
     return true
   }
 

@@ -67,7 +67,7 @@ export function useProcessing() {
   function edit() {
     if (!sheet.value) return
     draft.value = deepClone(sheet.value)
-    known.settle(deepClone(sheet.value))
+    known.settle(sheet.value)
     settle()
   }
 
@@ -85,8 +85,7 @@ export function useProcessing() {
     if (!sheet.value || !draft.value) return true
     await load()
     if (stored.state.value !== 'loaded') return false
-    draft.value = known.merge(sheet.value, draft.value)
-    known.settle(deepClone(sheet.value))
+    draft.value = deepClone(known.takeOver(sheet.value, draft.value))
     return true
   }
 
@@ -98,7 +97,7 @@ export function useProcessing() {
       const { saving, routes } = processing
       const record = saving.record({ ...changed, stored: [], amount: 0 })
       const send = changed.header.Id ? saving.edit : saving.add
-      const reply = await undisturbed(() => known.send(deepClone(changed), () => send(record)))
+      const reply = await undisturbed(() => known.send(changed, () => send(record)))
       if (!succeeded(reply)) {
         if (!known.isUnsure()) await catchUp()
         if (sheet.value?.header.Status) {

@@ -116,10 +116,7 @@ export function useKnownPromotion(begun: Promotion) {
     async catchUp(entered: Promotion): Promise<Promotion | undefined> {
       const now = await loadPromotion(entered.Id).catch(toNothing)
       if (!now) return undefined
-      const told = asKnown(now, known.states)
-      const merged = known.merge(told, entered)
-      known.settle(told)
-      return merged
+      return known.takeOver(asKnown(now, known.states), entered)
     },
   }
 }
