@@ -78,6 +78,18 @@ test('what was typed by hand is no part of the code that follows', () => {
   expect(hear.mock.calls).toEqual([['6901234567892']])
 })
 
+test('a quantity typed fast and confirmed by a tap is no part of the code that follows', () => {
+  const hear = vi.fn()
+  const stop = keyboardScanner.listen(hear)
+  type([...'126901234567892', 'Enter'], (index) => {
+    if (index !== 2) return 8
+    dispatchEvent(new Event('pointerdown'))
+    return 700
+  })
+  stop()
+  expect(hear.mock.calls).toEqual([['6901234567892']])
+})
+
 test('a scan leaves all fields as they were, also one that took the focus meanwhile', () => {
   const [first, second] = ['12', '5'].map((value) => {
     const field = document.body.appendChild(document.createElement('input'))

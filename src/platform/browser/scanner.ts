@@ -18,6 +18,7 @@ let hearCode: ((code: string) => void) | undefined
 let typed = ''
 let gaps: number[] = []
 let lastKey = -Infinity
+let hasTapped = false
 /** Give the fields that were typed into their texts back. Focus may move within a code. */
 const restorers = new Map<EventTarget | null, () => void>()
 
@@ -33,12 +34,15 @@ export const keyboardScanner: Scanner = {
 
 // All the time: a screen may open within a code, of which half would be another one.
 addEventListener('keydown', hearKey, true)
+addEventListener('pointerdown', () => void (hasTapped = true), true)
 
 function hearKey(event: KeyboardEvent) {
   // Only hands correct themselves, and a key that they hold down comes as fast as a scanner's.
   if (event.repeat || !SCANNER_KEY.test(event.key)) return void (lastKey = -Infinity)
   const gap = event.timeStamp - lastKey
-  const isScanning = paceOf(gaps) <= SCANNER_PACE
+  // Two digits of a quick hand come as fast as a scanner's, but then it taps a button.
+  const isScanning = !hasTapped && paceOf(gaps) <= SCANNER_PACE
+  hasTapped = false
   if (gap > (isScanning ? LONGEST_BREAK : LONGEST_GAP)) begin()
   else gaps.push(gap)
   lastKey = event.timeStamp
