@@ -1,4 +1,3 @@
-import { sumQty, type DocumentLine } from '@/bll/product'
 import { deepClone } from '@/common/copy'
 import { succeeded } from '@/common/succeeded'
 import { toNothing } from '@/common/failures'
@@ -7,7 +6,8 @@ import { showChoice } from '@/common/wxp'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
 import { countedOnto, countedTwice, hasArrived, totalOf, type CountedTwice } from '../countedOnto'
 import type { CartFamily } from '../family'
-import { cartLine, withQty } from './line'
+import { withoutBundles } from './bundles'
+import { cartLine } from './line'
 import type { CartState, OpenedSheet } from './useOpenedSheet'
 import type { SheetCart } from './useSheetCart'
 
@@ -22,9 +22,6 @@ const onto = <Header extends SheetHeader>(
   },
   lines: countedOnto(now.lines, here.lines, was.lines),
 })
-
-/** The `ItemType` of goods that aren't made of others. */
-const PLAIN = 'G'
 
 const changesOf = ({ header }: CartState) => Number(header.ModifiedCount)
 
@@ -55,9 +52,12 @@ export function useCatchUp<Header extends SheetHeader>(
   async function takeOver({ header, lines }: StoredSheet<Header>): Promise<boolean> {
     const stored = lines.map((line) => cartLine(line, trade.keepsAmounts))
     const now = { header, lines: begins({ header, lines: stored }) }
-    const unpacked = await withoutBundles(now)
+    const told = { states: known.states, entered: here(), parts: [] }
+    const unpacked = saving.unpacksBundles ? await withoutBundles(now, told) : told
     if (!unpacked) return false
-    const { states, entered } = unpacked
+    const { states, entered, parts } = unpacked
+    // Nobody else has counted these.
+    for (const { ItemId } of parts) added.add(ItemId)
     const merged = known.merge(now, entered, states)
     const twice = countedTwice(
       merged.lines,
@@ -76,53 +76,6 @@ export function useCatchUp<Header extends SheetHeader>(
     const sums = twice.filter(({ line }) => added.has(line.ItemId))
     // The family may object to a sum, and then says why.
     return sums.map((one) => change({ ...one.line, Qty: totalOf(one) })).every(Boolean)
-  }
-
-  /**
-   * Some back ends store the components of a bundle in its place. Where nobody heard that, they look
-   * like a colleague's.
-   */
-  async function withoutBundles(now: CartState<Header>) {
-    const { states } = known
-    const [read, sent] = states
-    const entered = here()
-    if (!saving.unpacksBundles || !read || !sent) return { states, entered }
-    const holds = (state: Pick<CartState, 'lines'>, { ItemId }: DocumentLine) =>
-      state.lines.some((line) => line.ItemId === ItemId)
-    const gone = sent.lines.filter(
-      (line) => line.ItemType !== PLAIN && !holds(read, line) && !holds(now, line),
-    )
-    const isKnown = (line: DocumentLine) =>
-      states.some(({ lines }) =>
-        lines.some(({ ItemId, Qty }) => ItemId === line.ItemId && Qty === line.Qty),
-      )
-    const others = now.lines.filter((line) => !isKnown(line))
-    if (gone.length === 0 || others.length === 0) return { states, entered }
-
-    const bundles = gone.map(({ ItemName }) => `“${ItemName}”`).join('、')
-    const found = others.map(({ ItemName, Qty }) => `${ItemName} ${Qty}`).join('、')
-    const isUnpacked = await showChoice({
-      content: `已存单据中没有${bundles}，但有${found}。是否由${bundles}转换而来？`,
-      confirmText: '是',
-      cancelText: '否',
-    })
-    if (isUnpacked === undefined) return undefined
-    if (!isUnpacked) return { states, entered }
-    // Nobody else has counted these.
-    for (const { ItemId } of others) added.add(ItemId)
-    const without = (state: CartState<Header>) => ({
-      ...state,
-      lines: [
-        ...state.lines.filter((line) => !holds({ lines: gone }, line)),
-        // What has been taken out since is less than was sent.
-        ...gone.flatMap((bundle) => {
-          const line = state.lines.find(({ ItemId }) => ItemId === bundle.ItemId)
-          const more = sumQty(line?.Qty, -bundle.Qty)
-          return more === 0 ? [] : withQty(line ?? bundle, more)
-        }),
-      ],
-    })
-    return { states: [without(sent)], entered: without(entered) }
   }
 
   return {
