@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fillLogin, logIn, openCart, openPhone, tap, usePhones } from './phone'
+import { fillLogin, logIn, loginKept, openCart, openPhone, restart, tap, usePhones } from './phone'
 
 usePhones()
 
@@ -7,8 +7,7 @@ test('an operator logs in, and is still logged in after a restart', async () => 
   const page = await openPhone()
   await logIn(page)
   await page.getByText('晨光超市连锁').waitFor()
-  // The browser keeps the login's secrets while the first screen loads.
-  await page.waitForLoadState('networkidle')
+  await loginKept(page)
   await page.goto('about:blank')
   await page.goBack()
   await page.getByText('晨光超市连锁').waitFor()
@@ -21,7 +20,7 @@ test('a restart on a screen gives no rights that the operator lacks', async () =
   await tap(page, '应用')
   await tap(page, '订货')
   for (const step of ['opened', 'restarted']) {
-    if (step === 'restarted') await page.reload()
+    if (step === 'restarted') await restart(page)
     await page.getByText('未审核').nth(1).waitFor()
     await page.waitForLoadState('networkidle')
     expect(await page.getByRole('button', { name: '删除' }).count(), step).toBe(0)
@@ -45,7 +44,7 @@ test('what the menu withholds opens by no link, typed address or restart', async
     expect(await page.getByText('林晓梅').count(), road).toBe(0)
   }
   await isRefused('link')
-  await page.reload()
+  await restart(page)
   await isRefused('restart')
   await tap(page, '确定')
   await page.getByText('晨光超市连锁').waitFor()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { logIn, openCart, openPhone, tap, usePhones } from './phone'
+import { logIn, openCart, openPhone, restart, tap, usePhones } from './phone'
 
 usePhones()
 
@@ -21,7 +21,7 @@ test("the browser's buttons, a reload and typed addresses lead where the address
   expect(await arrive('home')).toBe('应用')
   await page.goForward()
   expect(await arrive('buyOrder')).toBe('订货单')
-  await page.reload()
+  await restart(page)
   expect(await arrive('buyOrder')).toBe('订货单')
   await page.goBack()
   expect(await arrive('home')).toBe('应用')

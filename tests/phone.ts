@@ -1,11 +1,11 @@
 import { chromium, selectors, type Browser, type Page } from 'playwright-core'
-import { beforeAll } from 'vitest'
+import { beforeAll, expect } from 'vitest'
 import { findChromium } from '../tools/chromium.mjs'
 import { oldChromium } from '../tools/oldChromium.mjs'
 import { serveApp } from '../tools/serve.mjs'
 
 /** The phones share the processor with all other tests. */
-const PATIENCE = 20_000
+const PATIENCE = 30_000
 
 // Playwright looks for elements with a function that Chromium 89 lacks. What finds elements in a way of
 // one's own is loaded beside its own code, and so can add it.
@@ -66,6 +66,20 @@ export async function fillLogin(page: Page, operatorCode = '1001', tenantCode = 
   await fill('账号', operatorCode)
   await fill('密码', 'demo')
   await page.keyboard.press('Enter')
+}
+
+/**
+ * Waits until the browser has kept the login for the next start. It goes on with that while the first
+ * screen is there already, and on a busy machine for seconds.
+ */
+export async function loginKept(page: Page) {
+  const kept = async () => JSON.stringify(await page.context().storageState({ indexedDB: true }))
+  await expect.poll(kept, { timeout: PATIENCE }).toContain('secret:password')
+}
+
+export async function restart(page: Page) {
+  await loginKept(page)
+  await page.reload()
 }
 
 /** Taps the button of exactly this name on the screen in view. */

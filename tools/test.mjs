@@ -9,7 +9,7 @@ const args = process.argv.slice(2).join(' ')
 const run = (command, stdout) =>
   spawn(command, { shell: true, stdio: ['ignore', stdout, 'inherit'] })
 const types = run('vue-tsc --noEmit --incremental --tsBuildInfoFile .cache/types', 'pipe')
-const roads = run(`vitest run --project roads ${args}`, 'pipe')
+const roads = run(`vitest run --project roads ${args} 2>&1`, 'pipe')
 const units = run(`vitest run --project units ${args}`, 'inherit')
 const ends = [units, roads, types].map((check) => once(check, 'close'))
 const others = [roads, types].map(({ stdout }) => text(stdout))
