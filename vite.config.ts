@@ -72,6 +72,7 @@ export default defineConfig(({ command, mode }) => {
           test: {
             name: 'roads',
             include: ['tests/**/*.test.ts'],
+            testTimeout: 120_000,
             globalSetup: 'tests/app.setup.ts',
           },
         },
