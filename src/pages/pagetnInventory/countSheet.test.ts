@@ -258,6 +258,13 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   await nextTick()
   open(routes.cart, { sheetId })
   await shown('共3项8件商品')
+  // The phone ends the app at once, with the draft that it has by then.
+  const kept = { ...localStorage }
+  back()
+  await nextTick()
+  Object.assign(localStorage, kept)
+  open(routes.cart, { sheetId })
+  await shown('共3项8件商品')
   // Less than nothing can still be counted of each.
   await tap('[aria-label=购物车]')
   expect(document.querySelectorAll('.swipes .desc:not(.hidden)')).toHaveLength(3)
