@@ -232,16 +232,22 @@ type PathRow = Pick<
   'name' | 'key' | 'newer' | 'older' | 'isNewer' | 'timeout'
 >
 
-/** Stores a document, and answers with its id and number under the same names everywhere. */
+/** As records of both generations name the document, if it has been stored before. */
+type Identified = { Id?: number | ''; Master?: { Id?: number | '' } }
+
+/**
+ * Stores a document, and answers with its id and number under the same names everywhere. That of a new
+ * one is 0 where the back end doesn't tell.
+ */
 export function saveCall(row: PathRow) {
-  const send = call<object, SavedSheet & { Id?: number; SheetNoFormat?: string }>({
+  const send = call<Identified, SavedSheet & { Id?: number; SheetNoFormat?: string }>({
     ...row,
     writes: true,
-    answer: ({ Data, ...reply }) => ({
+    answer: ({ Data, ...reply }, _isNewer, { Id, Master }) => ({
       ...reply,
       Data: {
         ...Data,
-        SheetId: Data?.SheetId ?? Data?.Id,
+        SheetId: Number(Data?.SheetId ?? Data?.Id ?? Id ?? Master?.Id ?? 0),
         SheetNo: Data?.SheetNo ?? Data?.SheetNoFormat,
       },
     }),
