@@ -60,11 +60,11 @@ test.each([
   ['rt', { Master: { Id: 7 } }, 7],
   ['varsen', {}, 0],
 ] as const)('%s: an answer that says only that %j was stored means document %i', async (...row) => {
-  const [edition, record, SheetId] = row
+  const [edition, sent, SheetId] = row
   await loggedInBackend(edition)
   const send = async () => ({ status: 200, body: '{"Code":0}' })
   usePlatform({ http: { ...platform.http, send } })
-  expect(await editPOSheet(record)).toMatchObject({ Code: 0, Data: { SheetId } })
+  expect(await editPOSheet(sent)).toMatchObject({ Code: 0, Data: { SheetId } })
 })
 
 const lists = {

@@ -5,6 +5,7 @@ import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
 import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
 import type { Tenant } from '../../../backend/world'
+import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -320,6 +321,22 @@ test('others have not gone on from what never arrived, nor made plain goods of i
     [2, -2.5],
     [7, 1],
   ])
+})
+
+test('a recognised quantity stands as it will be stored, and never passes for a colleague’s', async () => {
+  await loggedInBackend()
+  const sheetId = await openStored()
+  eventEmit('updateAIGoods', [{ ...water, ItemId: 7, Qty: 1.2346 }])
+  await shown('共3项-1.265件')
+  loseAnswers('SaveSheet', 1)
+  modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 1)
+  await pause(0)
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect(told()).toHaveLength(1)
+  expect((await stored(sheetId)).lines?.at(-1)).toEqual([7, 1.235])
 })
 
 test.each([
