@@ -228,6 +228,25 @@ async function openStored(): Promise<number> {
   return sheetId
 }
 
+test('what is scanned while the draft of a listed sheet is offered counts in it', async () => {
+  await loggedInBackend()
+  session.scanAdd = true
+  const sheetId = await openStored()
+  relaunch(routes.list)
+  await nextTick()
+  open(routes.cart, { sheetId })
+  await shown('共2项-2.5件商品')
+  await plus('矿泉水')
+  back()
+  await nextTick()
+  modal.mockImplementationOnce(async () => {
+    read(water.ItemCode)
+    return true
+  })
+  countSheet.list.open(routes.cart, { sheetId })
+  await shown('共2项-0.5件商品')
+})
+
 /** A colleague counts these goods, by their ids. */
 async function countElsewhere(sheetId: number, counts: Record<number, number>) {
   const sheet = await saving.load({ SheetId: sheetId })
