@@ -232,8 +232,16 @@ type PathRow = Pick<
   'name' | 'key' | 'newer' | 'older' | 'isNewer' | 'timeout'
 >
 
-/** As records of both generations name the document, if it has been stored before. */
-type Identified = { Id?: number | ''; Master?: { Id?: number | '' } }
+/** As records of both generations tell by which id a document is stored. */
+interface Identified {
+  Id?: unknown
+  Master?: unknown
+}
+
+const idOf = ({ Id, Master }: Identified) =>
+  Number(Id || (Master as Identified | undefined)?.Id || 0)
+
+export const isNew = (record: Identified) => idOf(record) === 0
 
 /**
  * Stores a document, and answers with its id and number under the same names everywhere. That of a new
@@ -243,11 +251,12 @@ export function saveCall(row: PathRow) {
   const send = call<Identified, SavedSheet & { Id?: number; SheetNoFormat?: string }>({
     ...row,
     writes: true,
-    answer: ({ Data, ...reply }, _isNewer, { Id, Master }) => ({
+    adds: isNew,
+    answer: ({ Data, ...reply }, _isNewer, record) => ({
       ...reply,
       Data: {
         ...Data,
-        SheetId: Number(Data?.SheetId ?? Data?.Id ?? Id ?? Master?.Id ?? 0),
+        SheetId: Data?.SheetId ?? Data?.Id ?? idOf(record),
         SheetNo: Data?.SheetNo ?? Data?.SheetNoFormat,
       },
     }),
