@@ -69,13 +69,15 @@ export function useCatchUp<Header extends SheetHeader>(
     const isSum = open.length > 0 && (await askForSum(open))
     if (isSum === undefined) return false
     for (const { line } of open) added[isSum ? 'add' : 'delete'](line.ItemId)
-    known.settle(now)
     Object.assign(sheet.header, merged.header)
     Object.assign(sheet, { stored, lines: now.lines })
     replace(merged.lines)
     const sums = twice.filter(({ line }) => added.has(line.ItemId))
     // The family may object to a sum, and then says why.
-    return sums.map((one) => change({ ...one.line, Qty: totalOf(one) })).every(Boolean)
+    const isTaken = sums.map((one) => change({ ...one.line, Qty: totalOf(one) })).every(Boolean)
+    // A draft is kept at this moment, and has to hold what goes with it.
+    known.settle(now)
+    return isTaken
   }
 
   return {
