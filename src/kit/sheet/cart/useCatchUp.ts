@@ -23,7 +23,8 @@ const onto = <Header extends SheetHeader>(
   lines: countedOnto(now.lines, here.lines, was.lines),
 })
 
-const changesOf = ({ header }: CartState) => Number(header.ModifiedCount)
+/** Back ends may leave out a 0. */
+const changesOf = ({ header }: CartState) => Number(header.ModifiedCount ?? 0)
 
 /**
  * Others change documents too, whose back ends then refuse what was entered in a cart. It goes on with
