@@ -77,6 +77,17 @@ test.each<[keyof typeof tenants, SheetFamily, header: object, saved: Saved, move
   expect((await list.load(day))?.rows[0]).toMatchObject({ BranchName: '总部', Status: 1 })
 })
 
+test('goods cost what they do in the shop of their document', async () => {
+  const { world } = await loggedInBackend('morvel')
+  const BranchId = session.branchId + 1
+  const tenant = world.tenants.find(({ id }) => id === session.tenantId)
+  const [goods] = tenant ? goodsOf(tenant).goods : []
+  if (goods) goods.OwnPrices[BranchId] = { PurcPrice: 9 }
+  const query = { Query: water.ItemCode, CategoryIds: [], BrandIds: [], PageIndex: 0, PageSize: 20 }
+  const reply = await lossSheet.lines.search?.find(query, { BranchId, Memo: '' })
+  expect(reply?.rows[0]?.Price).toBe(9)
+})
+
 test.each([processing, usageSheet])('a list tells the day of its documents', async ({ list }) => {
   await loggedInBackend()
   const query = { begin: '2020-01-01', end: '2099-12-31', PageIndex: 0, SheetNo: '', Status: -1 }
