@@ -100,7 +100,7 @@ test('goods cost what they do in the shop of their document', async () => {
   const [goods] = tenant ? goodsOf(tenant).goods : []
   if (goods) goods.OwnPrices[BranchId] = { PurcPrice: 9 }
   const query = { Query: water.ItemCode, CategoryIds: [], BrandIds: [], PageIndex: 0, PageSize: 20 }
-  const reply = await lossSheet.lines.search?.find(query, { BranchId, Memo: '' })
+  const reply = await lossSheet.lines.search?.find(query, { BranchId, WarehouseId: 0, Memo: '' })
   expect(reply?.rows[0]?.Price).toBe(9)
 })
 
