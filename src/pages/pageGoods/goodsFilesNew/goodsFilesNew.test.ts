@@ -366,6 +366,16 @@ test('a document gets the goods back that it had filed', async () => {
   await isOn(SUCCESS)
 })
 
+test('photographed goods are traded as their supplier does', async () => {
+  const supplier = { VendorId: 3, VendorName: '宁波晨光', BusinessWay: 2, JointRate: 12 }
+  const item = { ItemCode: '777', ItemName: '手工麻花', PurcPrice: 6, SalePrice: 9.9, ...supplier }
+  void pick('newGoods', { from: 'OCRItemAdd', item })
+  await shown('经营方式: 联营')
+  await press('保存')
+  await vi.waitUntil(() => sent('createv2'))
+  expect(sent('createv2')).toMatchObject({ BusinessWay: 2, IsStock: 'N', JointRate: 12 })
+})
+
 test('a picture belongs to the goods that it was chosen for', async () => {
   let finish: (body: string) => void = () => undefined
   const abort = vi.fn<() => void>()
