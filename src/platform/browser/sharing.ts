@@ -6,7 +6,7 @@ export const browserSharing: Sharing = {
   async share({ title, path }) {
     const { origin, pathname, href } = location
     const url = path ? `${origin}${pathname}#/${path.replace(/^\//, '')}` : href
-    if (navigator.share) await openSheet({ title, url }, '链接已准备好，可以发送')
+    if ('share' in navigator) await openSheet({ title, url }, '链接已准备好，可以发送')
     else await offerCopy(`${title} ${url}`)
   },
 }
