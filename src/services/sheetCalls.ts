@@ -232,11 +232,16 @@ type PathRow = Pick<
   'name' | 'key' | 'newer' | 'older' | 'isNewer' | 'timeout'
 >
 
+/** A document says at one of two places by which id it is stored. */
+export const isNew = (record: { Id?: unknown; Master?: unknown }) =>
+  !record.Id && !(record.Master as { Id?: unknown } | undefined)?.Id
+
 /** Stores a document, and answers with its id and number under the same names everywhere. */
 export function saveCall(row: PathRow) {
   const send = call<object, SavedSheet & { Id?: number; SheetNoFormat?: string }>({
     ...row,
     writes: true,
+    adds: isNew,
     answer: ({ Data, ...reply }) => ({
       ...reply,
       Data: {
