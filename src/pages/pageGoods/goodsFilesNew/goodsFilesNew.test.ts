@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../../backend/goods'
 import type { Backend } from '../../../../backend/server'
-import { loggedInBackend } from '../../../../backend/testing'
+import { loggedInBackend, loseAnswers } from '../../../../backend/testing'
 import { eventOn } from '@/common/broadcast'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
@@ -364,6 +364,20 @@ test('a document gets the goods back that it had filed', async () => {
   await enter('扣率%', '12')
   await press('保存')
   await isOn(SUCCESS)
+})
+
+test('goods whose answer got lost are filed once, and still go into the document', async () => {
+  const answer = pick('newGoods', { search: '777' })
+  await vi.waitUntil(() => valueOf('货号') === '777')
+  await enter('品名', '手工麻花')
+  await enter('进价', '6')
+  await enter('售价', '9.9')
+  await chooseSupplier('宁波晨光食品批发有限公司')
+  loseAnswers('createv2', 1)
+  await press('保存')
+  expect(await news()).toEqual(['网络错误'])
+  await press('保存')
+  expect(await answer).toMatchObject({ ItemCode: '777', ItemId: (await onFile('777'))?.Id })
 })
 
 test('photographed goods cost members what others pay, and are traded as their supplier does', async () => {
