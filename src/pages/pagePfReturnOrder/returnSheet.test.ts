@@ -1,6 +1,7 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
+import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { back, pause, relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
@@ -76,20 +77,25 @@ test('the lines of a sale come back whole, and the sale only once', async () => 
   expect(shows(number)).toBe(false)
 })
 
-test('what is scanned of a quoted sale is how much comes back', async () => {
+test('what is scanned or spoken of a quoted sale is how much comes back', async () => {
   const backend = await loggedInBackend()
   await tap(await quote())
   await isOn(routes.form)
   await tap('下一步')
   await shown('保存单据')
-  const code = document.querySelector('.qv-order-item')?.textContent.match(/\d{13}/)?.[0] ?? ''
-  read(code)
+  const [first, second] = document.querySelectorAll('.qv-order-item')
+  const ItemId = Number(second?.textContent.match(/【1(\d{4})】/)?.[1])
+  read(first?.textContent.match(/\d{13}/)?.[0] ?? '')
   await enter('.qv-count input:focus', '2')
   await tap('确定')
   await pause(0)
+  eventEmit('updateAIGoods', [{ ItemId, Qty: 3 }])
   await tap('保存单据')
   await isOn(routes.detail)
-  expect(sentTo(backend, 'sr/create')[0]?.WhslesaleSheetDetails).toContainEqual(
-    expect.objectContaining({ Qty: '2.000' }),
+  expect(sentTo(backend, 'sr/create')[0]?.WhslesaleSheetDetails).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ Qty: '2.000' }),
+      expect.objectContaining({ ItemId, Qty: '3.000' }),
+    ]),
   )
 })

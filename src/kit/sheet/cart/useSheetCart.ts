@@ -106,6 +106,12 @@ export function useSheetCart<Header extends SheetHeader>(
     )
   }
 
+  /** To which scans and recognised goods add. */
+  function countedQty(row: DocumentLine): number {
+    const line = lineOf(row)
+    return line && !line.isUncounted ? line.Qty : 0
+  }
+
   function remove(line: DocumentLine) {
     if (!fits({ ...line, Qty: 0 })) return
     changing(line, () => cart.deleteCartItem(line))
@@ -130,11 +136,7 @@ export function useSheetCart<Header extends SheetHeader>(
     },
 
     lineOf,
-    /** To which scans add. */
-    countedQty(row: DocumentLine): number {
-      const line = lineOf(row)
-      return line && !line.isUncounted ? line.Qty : 0
-    },
+    countedQty,
     /** A goods with what the cart holds of it: with nothing, if there is no `line`. */
     rowOf(found: DocumentLine, line = lineOf(found)): DocumentLine {
       const row = { ...found }
@@ -182,7 +184,7 @@ export function useSheetCart<Header extends SheetHeader>(
       const refused: DocumentLine[] = []
       for (const told of lines) {
         const held = lineOf(told)
-        const line = held ? withQty(held, sumQty(held.Qty, told.Qty)) : told
+        const line = held ? withQty(held, sumQty(countedQty(held), told.Qty)) : told
         // That there is no room is said once.
         const isHopeless = !held && refused.length > 0 && cart.carts.length >= cart.limit
         const mayGoIn = !isHopeless && !trade.search?.refusal?.(line) && admits(line)
