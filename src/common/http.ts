@@ -74,14 +74,14 @@ function inManner<T>(how: Manner, ask: () => T): T {
 export const behindScreen = <T>(ask: () => T, isShown = true) =>
   isShown ? inManner({ showLoading: false }, ask) : ask()
 
-/** Asks even where an answer is stored, which the new one replaces. */
-export const anew = <T>(ask: () => T) => inManner({ isAnew: true }, ask)
-
 /** Whoever comes for what is asked ahead mustn't wait long for an answer that was lost. */
 export const QUIET_TIMEOUT = 5000
 
 /** Likewise for what is asked ahead of its time: nobody hears of a refusal or a failure. */
 export const quietly = <T>(ask: () => T) => inManner({ isQuiet: true, timeout: QUIET_TIMEOUT }, ask)
+
+/** Asks even where an answer is stored, which the new one replaces. */
+export const anew = <T>(ask: () => T) => inManner({ isAnew: true }, ask)
 
 /** What `ask` requests holds this screen, even if it is asked for while another one covers it. */
 export const holding = <T>(reader: Screen | undefined, ask: () => T) => inManner({ reader }, ask)

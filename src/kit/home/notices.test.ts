@@ -8,6 +8,7 @@ import { setCacheSycn } from '@/common/newCache'
 import { session } from '@/common/session'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { dialogState } from '@/platform/browser/dialogs'
+import type { Screen } from '@/platform/screens/screen'
 import { relaunch, topScreen } from '@/platform/screens/stack'
 import { dateStrAddDays } from '@/utils/date'
 import AdvertBanner from './AdvertBanner.vue'
@@ -44,14 +45,15 @@ test.each([
 
 test('an unread agreement opens, unless it was opened before the login', async () => {
   const { world } = await loggedInBackend()
-  await showUnreadAgreement()
+  const look = () => showUnreadAgreement(topScreen() as Screen)
+  await look()
   expect(topScreen()?.route).toBe(WORKPLACE)
 
   publishAgreement(world, 'velmo.example/agreement')
   setCacheSycn({ id: 'localIsRead', type: CacheType.other, value: true })
-  await showUnreadAgreement()
+  await look()
   expect(topScreen()?.route).toBe(WORKPLACE)
-  await showUnreadAgreement()
+  await look()
   expect(topScreen()?.options.url).toBe('https://velmo.example/agreement')
 })
 

@@ -16,11 +16,11 @@ import { dateStrDiff, dayOf, getDate } from '@/utils/date'
 // layer has told the operator.
 
 /** Nothing comes over what the operator has gone on to: it waits until they are back. */
-const backOn = async (screen = topScreen()) =>
-  screen === topScreen() || new Promise<void>((resolve) => screen?.hooks.show.add(resolve))
+const backOn = async (screen: Screen) =>
+  screen === topScreen() || new Promise<void>((resolve) => screen.hooks.show.add(resolve))
 
 /** Offers to complete the store's address where it is missing. */
-export async function askForAddress(screen?: Screen) {
+export async function askForAddress(screen: Screen) {
   const reply = await behindScreen(() =>
     GetMinTenantAddress({ TenantId: session.tenantId }).catch(toNothing),
   )
@@ -33,7 +33,7 @@ export async function askForAddress(screen?: Screen) {
 }
 
 /** Opens the user agreement for an operator who hasn't read the current one. */
-export async function showUnreadAgreement(screen?: Screen) {
+export async function showUnreadAgreement(screen: Screen) {
   const reply = await AddAgreementLog({
     TenantCode: session.tenantCode,
     OperCode: session.operatorCode,

@@ -39,6 +39,16 @@ async function makeThree() {
   await isOn(routes.detail)
 }
 
+/** As whoever has just saved them, and may change them. */
+async function saveThree(): Promise<Backend> {
+  const backend = await loggedInBackend()
+  await makeThree()
+  await shown('红富士苹果')
+  await press('保存单据')
+  await canApprove()
+  return backend
+}
+
 async function writeMemo(text: string) {
   await enter('textarea', text)
   await press('确定')
@@ -99,11 +109,7 @@ test('a new document that is saved cannot be saved as new again', async () => {
 })
 
 test('a platter that somebody else has changed takes memo and quantities at the second try', async () => {
-  const backend = await loggedInBackend()
-  await makeThree()
-  await shown('红富士苹果')
-  await press('保存单据')
-  await canApprove()
+  const backend = await saveThree()
   const { load, record, edit } = processing.saving
   async function changeElsewhere() {
     const stored = await load({ SheetId: Number(topScreen()?.options.sheetId) })
@@ -129,11 +135,7 @@ test('a platter that somebody else has changed takes memo and quantities at the 
 })
 
 test('components stay with the quantity that they were counted for', async () => {
-  const backend = await loggedInBackend()
-  await makeThree()
-  await shown('红富士苹果')
-  await press('保存单据')
-  await canApprove()
+  const backend = await saveThree()
   await press('编辑单据')
   await press('[aria-label=增加]')
   // Somebody else says that six were made.
@@ -151,11 +153,7 @@ test('components stay with the quantity that they were counted for', async () =>
 })
 
 test('a document that somebody else has approved meanwhile can only be looked at', async () => {
-  await loggedInBackend()
-  await makeThree()
-  await shown('红富士苹果')
-  await press('保存单据')
-  await canApprove()
+  await saveThree()
   await press('.qv-memo')
   const stored = await processing.saving.load({ SheetId: Number(topScreen()?.options.sheetId) })
   if (stored) await processing.detail.approve(stored.header)
@@ -165,11 +163,7 @@ test('a document that somebody else has approved meanwhile can only be looked at
 })
 
 test('a memo can be put right after a lost answer, though nothing could be read in between', async () => {
-  const backend = await loggedInBackend()
-  await makeThree()
-  await shown('红富士苹果')
-  await press('保存单据')
-  await canApprove()
+  const backend = await saveThree()
   await press('.qv-memo')
   loseAnswers('PackageSplitSheet/edit', 1)
   backend.trouble = { status: 404, path: `PackageSplitSheet/${topScreen()?.options.sheetId}` }
@@ -183,11 +177,7 @@ test('a memo can be put right after a lost answer, though nothing could be read 
 })
 
 test('a change whose answer was lost is looked for in the document, above what was entered', async () => {
-  const backend = await loggedInBackend()
-  await makeThree()
-  await shown('红富士苹果')
-  await press('保存单据')
-  await canApprove()
+  const backend = await saveThree()
   const changed = topScreen()
   await press('编辑单据')
   backend.trouble = { terse: true, path: 'PackageSplitSheet/edit' }

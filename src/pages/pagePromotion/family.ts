@@ -108,8 +108,7 @@ export type PickedGoods = PartGoods[]
 export function useKnownPromotion(begun: Promotion) {
   const known = useKnown(promotionOnto, [begun])
   return {
-    /** As it was last read. */
-    read: () => known.states[0] ?? begun,
+    lastRead: () => known.states[0] ?? begun,
     isUnsure: known.isUnsure,
     send: (promotion: Promotion) => known.send(promotion, () => editPmtSheet(planOf(promotion))),
     /** The promotion as it is now, with what was entered. Nothing where that can't be had. */

@@ -464,19 +464,25 @@ const canAct = () =>
     document.querySelector('.screen:not([inert]) .actions:not(:has([aria-disabled=true]))'),
   )
 
-test('differences stand without their sums', async () => {
+/** Resolves with the id of a batch that has been counted. */
+async function findDifferences(): Promise<number> {
   await loggedInBackend()
   const header = await newHeader()
   const SheetId = Number(header.batch?.Id)
   await saveSheetSubmit(saving.record({ header, lines, stored: [], amount: 0 }))
   await getGenerateDetail({ SheetId })
+  return SheetId
+}
+
+test('differences stand without their sums', async () => {
+  const sheetId = await findDifferences()
   alterAnswers<{ Data: Record<string, unknown> }>('QueryBatchNoDetail', ({ Data }) => {
     const [first] = Data.BatchNoDetail as Record<string, unknown>[]
     for (const record of [Data, first]) {
       for (const name in record) if (name.includes('ProfitLoss')) delete record[name]
     }
   })
-  relaunch(DIFFERENCES, { sheetId: SheetId })
+  relaunch(DIFFERENCES, { sheetId })
   await shown('差异数量0')
   await vi.waitUntil(() => textsOf('.difference').length === 4)
 })
@@ -520,11 +526,7 @@ test('approved differences are added to a stock that was sold from meanwhile', a
 })
 
 test('differences that come again end their list, and the sums of the first page stay', async () => {
-  await loggedInBackend()
-  const header = await newHeader()
-  const SheetId = Number(header.batch?.Id)
-  await saveSheetSubmit(saving.record({ header, lines, stored: [], amount: 0 }))
-  await getGenerateDetail({ SheetId })
+  const sheetId = await findDifferences()
   const asked: unknown[] = []
   // It brings all lines each time, and their sums once.
   let BatchNoDetail: object[]
@@ -537,7 +539,7 @@ test('differences that come again end their list, and the sums of the first page
       reply.Data = PageIndex === 1 ? { ...reply.Data, BatchNoDetail } : { BatchNoDetail }
     },
   )
-  relaunch(DIFFERENCES, { sheetId: SheetId })
+  relaunch(DIFFERENCES, { sheetId })
   await shown('矿泉水')
   for (const loadMore of topScreen()?.hooks.reachBottom ?? []) void loadMore()
   await shown('没有更多了')

@@ -51,7 +51,10 @@ export function useSheetSaving<Header extends SheetHeader>(
     sheet,
     entry,
   )
-  /** Whoever lent the cart its lines keeps them. Those of another document get lost. */
+  /**
+   * What a new document begins with gets lost with it, even if nobody has touched it. Whoever lent the
+   * cart its lines keeps them.
+   */
   const losesQuotes = !sheet.header.Id && !isLent && !saving.forgetsQuotes
 
   function isEmpty(): boolean {

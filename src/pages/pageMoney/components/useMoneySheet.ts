@@ -39,6 +39,7 @@ export function useMoneySheet(kind: MoneyKind) {
       return
     }
     take(reply.Data)
+    known.settle(draft.value)
     state.value = 'loaded'
   }
   if (Id) void load()
@@ -52,7 +53,6 @@ export function useMoneySheet(kind: MoneyKind) {
     }))
     draft.value = { account: Master.OtherFundsFundAccount, lines }
     settle()
-    known.settle(draft.value)
     stored.value = { Id, ModifiedCount: Master.ModifiedCount, ...draft.value }
     branchId.value = Master.BranchId
     isApproved.value = Master.Status === 1
@@ -63,12 +63,12 @@ export function useMoneySheet(kind: MoneyKind) {
    * whether that can be had.
    */
   async function catchUp(): Promise<boolean> {
-    const { states } = known
     const entered = draft.value
     const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(toNothing)
     if (!succeeded(reply, '请求订单数据失败')) return false
     take(reply.Data)
-    if (!isApproved.value) draft.value = known.merge(draft.value, entered, states)
+    const merged = known.takeOver(draft.value, entered)
+    if (!isApproved.value) draft.value = merged
     return true
   }
 
