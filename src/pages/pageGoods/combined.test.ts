@@ -9,7 +9,12 @@ import { enter, isOn, runScreens, shown } from '@/kit/testing'
 import type { PackageOffer } from '@/kit/goodsFile/packageOffer'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { dialogState } from '@/platform/browser/dialogs'
-import { getItemCodes, queryItemPackageSplitDetail, saveItemCodes } from '@/services/product'
+import {
+  getItemCodes,
+  itemPackageSplitSave,
+  queryItemPackageSplitDetail,
+  saveItemCodes,
+} from '@/services/product'
 import CombinationManage from './goodsFilesNew/combinationManage.vue'
 import GoodsMoreCodeSet from './goodsMoreCodeSet/goodsMoreCodeSet.vue'
 import GoodsPackageSet from './goodsPackageSet/goodsPackageSet.vue'
@@ -96,6 +101,22 @@ test('a bundle stores quantities and shares, and what is sold by the piece one g
   await openComponents('W')
   await add('绿茶')
   await isToasted('只能有一条')
+})
+
+test('a component that a colleague has added meanwhile stays', async () => {
+  const { answer } = await openComponents('P')
+  const stored = async () => (await queryItemPackageSplitDetail({ ItemId: kinds.P }))?.rows ?? []
+  const added = { ItemId: 4, Qty: 1, ConversionRetio: 0 }
+  const sheetDetails = [...(await stored()), added].map(({ ItemId = 0, Qty, ConversionRetio }) => ({
+    ItemId,
+    Qty: String(Qty),
+    ConversionRetio: String(ConversionRetio),
+  }))
+  await itemPackageSplitSave({ Id: kinds.P, sheetDetails })
+  await type('td input', ['7'])
+  await press('确定')
+  await answer
+  expect((await stored()).map(({ Qty }) => Qty)).toEqual([7, 1, 1])
 })
 
 test('components that could not be loaded are not replaced', async () => {
