@@ -40,18 +40,22 @@ test('everything stays in reach on the smallest phone with a home indicator', as
   expect(await topOf(page, '.ta-bar')).toBe(tabs)
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 
-  // A list whose answer never comes can be left.
-  await page.route(/po\/index/, () => undefined)
-  await tap(page, '订货')
-  await page.getByText('加载中').waitFor()
-  await tap(page, '返回')
-  await page.unroute(/po\/index/)
   await tap(page, '订货')
   // The form's own button comes up where this one was.
   await page.getByText('新增', { exact: true }).dblclick({ delay: 100 })
   await page.getByText('请选择供应商').click()
   await page.getByRole('radio', { name: '杭州晨光食品批发有限公司' }).click()
   await tap(page, '确定')
+  await tap(page, '手工录入')
+  await page.getByRole('button', { name: '增加' }).first().click()
+
+  // Nobody has to wait for an answer that never comes, though they are asked before they leave.
+  await page.route(/po\/queryselectitem/, () => undefined)
+  await tap(page, '搜索')
+  await page.getByText('加载中').waitFor()
+  await tap(page, '返回')
+  await tap(page, '退出')
+  await page.unroute(/po\/queryselectitem/)
   await tap(page, '手工录入')
   await page.getByRole('button', { name: '增加' }).first().click()
   await tap(page, '购物车')

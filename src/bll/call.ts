@@ -7,6 +7,7 @@ import { session } from '@/common/session'
 import { isRecord } from '@/platform/plainCopy'
 import { ApiRequest, type ApiRequestOptions } from './http'
 import type { Params } from './parameter'
+import { addOnce } from './addOnce'
 import { makeWhole, type Whole } from './whole'
 
 type Send =
@@ -49,6 +50,8 @@ export interface CallRow<Ask, Reply> extends Pick<
   newerSend?: Send
   /** Changes something on the server: never resent, never answered from storage. */
   writes?: true
+  /** What it adds would be there twice if it were sent once more after a lost answer. */
+  adds?: true | ((params: Ask) => boolean)
   /** Answers may come from storage even when the caller doesn't say so. */
   useCache?: true
   /** The parameters as the chosen back end wants them. */
@@ -79,7 +82,7 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
       : [params: Ask, useCache?: boolean]
   ): Promise<Reply | undefined> => {
     const { newer, older, isNewer = isVarsen, ask, answer = asTold, has, ...how } = row
-    const { send = 'post', newerSend = send, writes, ...options } = how
+    const { send = 'post', newerSend = send, writes, adds, ...options } = how
     const goesToNewer = older === undefined || (newer !== undefined && isNewer())
     const own: Params = ask ? ask(params as Ask, goesToNewer) : { ...(params as object) }
     const { url, params: param2 } = fillPath((goesToNewer ? newer : older) ?? '', own)
@@ -91,13 +94,17 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
       isCache: useCache === true && !writes,
       writes,
     })
-    const reply = await request[goesToNewer ? newerSend : send]<Reply>()
-    // Whoever has asked for a list finds an empty one.
-    if (reply?.Code !== 0) return reply && (writes ? reply : { rows: [], ...reply })
-    const known = read(reply, () => complete(answer(reply, goesToNewer, params as Ask), has), row)
-    // What can't be used must not come from storage again.
-    if (known.Code !== 0) await request.clearHttpCache()
-    return known
+    async function exchange() {
+      const reply = await request[goesToNewer ? newerSend : send]<Reply>()
+      // Whoever has asked for a list finds an empty one.
+      if (reply?.Code !== 0) return reply && (writes ? reply : { rows: [], ...reply })
+      const known = read(reply, () => complete(answer(reply, goesToNewer, params as Ask), has), row)
+      // What can't be used must not come from storage again.
+      if (known.Code !== 0) await request.clearHttpCache()
+      return known
+    }
+    const isAddition = typeof adds === 'function' ? adds(params as Ask) : adds
+    return isAddition ? addOnce(row, exchange) : exchange()
   }
 }
 

@@ -14,6 +14,7 @@ export {
   showModal,
   showReason,
   showToast,
+  untilFree,
   whileLoggingIn,
 } from '@/platform/dialogs'
 export { hasActedSince, noteLoaded, noteShown } from '@/platform/browser/taps'

@@ -112,9 +112,9 @@ export async function confirmed(): Promise<string> {
 /** Gives the terminal a scanner. The function reads a code with it. */
 export function connectScanner() {
   keepEarlyScans()
-  let read: (code: string) => void = () => undefined
-  usePlatform({ scanner: { listen: (heard) => ((read = heard), () => undefined) } })
-  return (code: string) => read(code)
+  let read: ((code: string) => void) | undefined
+  usePlatform({ scanner: { listen: (heard) => ((read = heard), () => (read = undefined)) } })
+  return (code: string) => read?.(code)
 }
 
 /** Waits until a detail screen has loaded its document and the operator's rights. */

@@ -111,6 +111,11 @@ function drawLoading() {
   platform.dialogs.loading(shown.at(-1)?.title ?? '', mayLeave)
 }
 
+/** Resolves when nobody holds the loading indicator. */
+export async function untilFree() {
+  while (holders.size > 0) await pause(HIDE_DELAY)
+}
+
 /** The operator leaves these screens, and with them whatever they were only reading. */
 export function stopWaiting(isLeft: (reader: Screen) => boolean) {
   for (const holder of holders) {

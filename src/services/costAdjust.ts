@@ -98,6 +98,7 @@ export const addCostPriceAdjustSheet = call<
   key: 'addCostPriceAdjustSheet',
   newer: path('create'),
   writes: true,
+  adds: true,
 })
 
 export const editCostPriceAdjustSheet = call<

@@ -6,6 +6,7 @@ import { formatImage } from './product/reshape'
 import {
   endOf,
   importCall,
+  isNew,
   type SavedSheet,
   type SheetApproveParams,
   type SheetHeader,
@@ -71,6 +72,7 @@ export const saveSheet = call<object, SavedSheet, { SheetId?: number }>({
   key: 'SaveSheet',
   ...path('SaveSheet'),
   writes: true,
+  adds: isNew,
   answer: ({ SheetId = 0, ...reply }) => ({ ...reply, Data: { SheetId, SheetNo: '' } }),
 })
 

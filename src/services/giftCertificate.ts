@@ -79,6 +79,7 @@ export const createCoupon = call<GiftCertificate>({
   key: 'createCoupon',
   newer: 'api/v1/coupon/create',
   writes: true,
+  adds: true,
 })
 
 export const editCoupon = call<GiftCertificate>({

@@ -3,7 +3,7 @@ import type { Params } from '@/bll/parameter'
 import { isVarsen } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
-import { asRows, endOf, type SheetListQuery, type SheetRow } from './sheetCalls'
+import { asRows, endOf, isNew, type SheetListQuery, type SheetRow } from './sheetCalls'
 
 /** 1 is income, 2 are expenses. Sheets, accounts and projects belong to one or the other. */
 export type MoneyType = 1 | 2
@@ -66,6 +66,7 @@ export const saveIncomeOrExpend = call<object, SavedMoney>({
   key: 'SaveIncomeOrExpend',
   older: path('AddQVTOtherFundsSheets'),
   writes: true,
+  adds: isNew,
 })
 
 export const approveIncomeOrExpend = call<{

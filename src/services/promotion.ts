@@ -101,6 +101,7 @@ export const commonCreatePromotionOrder = call<PubPlanSheet, number>({
   key: 'commonCreatePromotionOrder',
   newer: 'api/v1/PubPlanSheet/Create',
   writes: true,
+  adds: true,
 })
 
 export const editPmtSheet = call<PubPlanSheet, number>({

@@ -55,6 +55,18 @@ test.each([
   }
 })
 
+test.each([
+  ['varsen', { Id: 7 }, 7],
+  ['rt', { Master: { Id: 7 } }, 7],
+  ['varsen', {}, 0],
+] as const)('%s: an answer that says only that %j was stored means document %i', async (...row) => {
+  const [edition, sent, SheetId] = row
+  await loggedInBackend(edition)
+  const send = async () => ({ status: 200, body: '{"Code":0}' })
+  usePlatform({ http: { ...platform.http, send } })
+  expect(await editPOSheet(sent)).toMatchObject({ Code: 0, Data: { SheetId } })
+})
+
 const lists = {
   orders: () => getPOSheetList(everything()),
   'goods in': () => GetIOSheetList(everything()),

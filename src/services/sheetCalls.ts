@@ -232,16 +232,31 @@ type PathRow = Pick<
   'name' | 'key' | 'newer' | 'older' | 'isNewer' | 'timeout'
 >
 
-/** Stores a document, and answers with its id and number under the same names everywhere. */
+/** As records of both generations tell by which id a document is stored. */
+interface Identified {
+  Id?: unknown
+  Master?: unknown
+}
+
+const idOf = ({ Id, Master }: Identified) =>
+  Number(Id || (Master as Identified | undefined)?.Id || 0)
+
+export const isNew = (record: Identified) => idOf(record) === 0
+
+/**
+ * Stores a document, and answers with its id and number under the same names everywhere. That of a new
+ * one is 0 where the back end doesn't tell.
+ */
 export function saveCall(row: PathRow) {
-  const send = call<object, SavedSheet & { Id?: number; SheetNoFormat?: string }>({
+  const send = call<Identified, SavedSheet & { Id?: number; SheetNoFormat?: string }>({
     ...row,
     writes: true,
-    answer: ({ Data, ...reply }) => ({
+    adds: isNew,
+    answer: ({ Data, ...reply }, _isNewer, record) => ({
       ...reply,
       Data: {
         ...Data,
-        SheetId: Data?.SheetId ?? Data?.Id,
+        SheetId: Data?.SheetId ?? Data?.Id ?? idOf(record),
         SheetNo: Data?.SheetNo ?? Data?.SheetNoFormat,
       },
     }),

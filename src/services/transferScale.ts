@@ -6,6 +6,7 @@ import { formatImage, withImages } from './product/reshape'
 import {
   asRows,
   endOf,
+  isNew,
   type SheetGoodsQuery,
   type SheetListQuery,
   type SheetRow,
@@ -141,6 +142,7 @@ export const QueryTransferScaleSheetDetail = call<
 export const SaveTransferScaleSheet = call<TransferScaleSheetRecord, { Id?: number } | null>({
   ...row('传秤单保存', 'SaveTransferScaleSheet'),
   writes: true,
+  adds: isNew,
 })
 
 export const ApproveTransferScaleSheet = call<{ BranchId: number; SheetId: number }>({

@@ -1,5 +1,6 @@
 import { h } from 'vue'
 import type { Count, DocumentLine } from '@/bll/product'
+import { stored } from '@/bll/product/arithmetic'
 import { toNumber } from '@/bll/product/sheetFormat'
 import { hasMultiPackagesGrant } from '@/common/edition'
 import { money } from '@/common/numberFormat'
@@ -55,7 +56,7 @@ export const deliveryPicking = {
   counted(lines, { Id, ModifiedCount }) {
     const wasAsked = lines.some(({ OriginalQty }) => toNumber(OriginalQty) > 0)
     return Id && ModifiedCount && wasAsked
-      ? lines.filter(({ Qty, OriginalQty }) => Qty !== toNumber(OriginalQty))
+      ? lines.filter(({ Qty, OriginalQty }) => Qty !== stored('QtyFormat', OriginalQty))
       : []
   },
   words: { unit: '种', confirm: '验收' },

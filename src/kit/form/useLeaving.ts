@@ -1,6 +1,9 @@
 import { ref } from 'vue'
 import { onLeave } from '@/common/wxp'
 
+/** For the question: nobody has to wait for an answer that they leave behind. */
+export const aboveLoading = { zIndex: 'var(--layer-question)' }
+
 /**
  * Holds an operator who leaves, by whatever way, while `asks` says that something may be lost. A
  * question shows while `isOpen`; `goOn` leaves all the same.

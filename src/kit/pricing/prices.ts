@@ -53,6 +53,25 @@ export function beginLine<Goods extends object>(goods: Goods, kinds: PriceKind[]
   return line as Goods & PriceAdjustLine
 }
 
+export const isChanged = (line: PriceAdjustLine, { before, now }: PriceKind) =>
+  line[now] != null && (line[before] == null || toNumber(line[now]) !== toNumber(line[before]))
+
+/** As many as fit into a question. */
+const NAMED = 5
+
+/** Asks before the old prices of one place, as named in `whose`, go to all branches of a sheet. */
+export function sharingDoubt(lines: PriceAdjustLine[], kinds: PriceKind[], whose: string) {
+  const found = lines.flatMap((line) => {
+    const untouched = kinds.filter((kind) => line[kind.now] != null && !isChanged(line, kind))
+    const names = untouched.map(({ name }) => name).join('、')
+    return names ? [`${line.ItemName}：${names}`] : []
+  })
+  if (found.length === 0) return undefined
+  const rest = found.length > NAMED ? [`…… 共${found.length}种商品`] : []
+  const goods = [...found.slice(0, NAMED), ...rest].join('\n')
+  return `以下价格没有改动，审核后各门店都将按${whose}执行：\n${goods}\n是否继续提交？`
+}
+
 /** In percent of the old price. */
 export function changeOf(line: PriceAdjustLine, { before, now }: PriceKind): number {
   const old = toNumber(line[before])

@@ -8,7 +8,7 @@ import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { showModal, type Options } from '@/common/wxp'
 import { ALL_BRANCHES, opener, type PriceSheet, type PricingFamily } from '@/kit/pricing/family'
-import { beginLine, kindsOf, retailKinds } from '@/kit/pricing/prices'
+import { beginLine, kindsOf, retailKinds, sharingDoubt } from '@/kit/pricing/prices'
 import {
   approveItemPriceAdjust,
   createItemPriceAdjust,
@@ -23,7 +23,7 @@ import {
 } from '@/services/product'
 import { getQueryPISheetDetail } from '@/services/psReceiveSheet'
 import { dayOf } from '@/utils/date'
-import { changedKinds, offeredKinds, untouchedGoods } from './untouched'
+import { changedKinds, offeredKinds, sharedKinds } from './untouched'
 
 const route = (screen: string) => `pages/pageAdjust/${screen}/${screen}`
 
@@ -96,11 +96,10 @@ export const retailPrices: PricingFamily = {
   goodsFacts: ({ Specification, SalePrice, UnitName = '' }) =>
     `${Specification ? `【规格】${Specification} ` : ''}${money(toNumber(SalePrice))}/${UnitName}`,
   note: (sheet) => (isShared(sheet) ? `现价取自${nameOfPriced(sheet)}` : undefined),
-  doubt(sheet) {
-    const goods = isShared(sheet) && untouchedGoods(sheet)
-    if (!goods) return undefined
-    return `以下价格没有改动，审核后各门店都将按${nameOfPriced(sheet)}的现价执行：\n${goods}\n是否继续提交？`
-  },
+  doubt: (sheet) =>
+    isShared(sheet)
+      ? sharingDoubt(sheet.lines, sharedKinds(sheet), `${nameOfPriced(sheet)}的现价`)
+      : undefined,
   create,
   async load(Id, ticked = 0) {
     const reply = await getPriceAdjustSheetDetail({ Id })

@@ -3,7 +3,8 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { element, enter, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { element, enter, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
+import { ALL_BRANCHES } from '@/kit/pricing/family'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import { operatorBack } from '@/platform/screens/stack'
 import {
@@ -17,7 +18,7 @@ import CostAdjustSuccess from './costAdjustSuccess/costAdjustSuccess.vue'
 import { costPrices } from './family'
 
 const { routes } = costPrices
-runScreens({
+const { modal } = runScreens({
   [routes.cart]: CostAddProduct,
   [routes.detail]: CostAdjustPriceList,
   [routes.success]: CostAdjustSuccess,
@@ -57,6 +58,21 @@ test('an edited sheet keeps its memo, and its costs hold in its branch alone', a
   expect(after?.CostAdjustSheetDetails?.map(({ Id }) => Id)).toEqual(
     before?.CostAdjustSheetDetails?.slice(0, 2).map(({ Id }) => Id),
   )
+})
+
+test('costs that nobody touched go to all branches only after a question', async () => {
+  const backend = await loggedInBackend()
+  await getOperatorGrant()
+  relaunch(routes.cart, { selectBranch: { Id: ALL_BRANCHES, Name: '所有门店' } })
+  await enter('[type=search]', '6901000001001')
+  await tap('搜索')
+  await element('.qv-count')
+  await tap('.qv-count footer button:first-child')
+  modal.mockResolvedValueOnce(false)
+  await tap('提交成本调价单')
+  await vi.waitUntil(() => modal.mock.calls.length > 0)
+  expect(modal.mock.lastCall?.[0].content).toContain('350ml：成本价')
+  expect(sentTo(backend, 'CostAdjustSheet/create')).toEqual([])
 })
 
 test('another sheet is offered to those alone who may begin one', async () => {

@@ -3,8 +3,8 @@ import { amount } from '@/common/numberFormat'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import type { Choice } from '@/common/pickers'
-import { opener, type PricingFamily } from '@/kit/pricing/family'
-import { beginLine, type PriceKind } from '@/kit/pricing/prices'
+import { ALL_BRANCHES, opener, type PricingFamily } from '@/kit/pricing/family'
+import { beginLine, sharingDoubt, type PriceKind } from '@/kit/pricing/prices'
 import {
   addCostPriceAdjustSheet,
   approveCostPriceAdjustSheet,
@@ -82,6 +82,10 @@ export const costPrices: PricingFamily = {
   begin: (goods) => beginLine(goods, [costPrice]),
   line: CostFigures,
   facts: ({ PurcPrice }) => `进价：${amount(toNumber(PurcPrice))}`,
+  doubt: ({ branches, lines }) =>
+    branches.some(({ Id }) => Id === ALL_BRANCHES)
+      ? sharingDoubt(lines, [costPrice], '单据上的原成本价')
+      : undefined,
   create: async ({ selectBranch }) => ({
     Id: 0,
     ModifiedCount: 0,

@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
-import { loggedInBackend } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers } from '../../../backend/testing'
 import type { Tenant } from '../../../backend/world'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
@@ -174,11 +174,11 @@ test('what was counted stays counted when somebody else puts other goods before 
 })
 
 test('whoever hears nothing of a change looks for it in the shipment, not among those of today', async () => {
-  const backend = await loggedInBackend('dalvo')
+  await loggedInBackend('dalvo')
   const [row] = (await getDOSheetList({ PageIndex: 0, SheetNo: '', Status: 0 }))?.rows ?? []
   relaunch(routes.pick, { sheetId: row?.Id })
   await shown('全部（')
-  backend.trouble = { path: 'do/edit', terse: true }
+  loseAnswers('do/edit')
   await tap('[aria-label=增加]')
   await tap('保存单据')
   await isOn(routes.detail)

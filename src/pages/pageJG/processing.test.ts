@@ -177,10 +177,10 @@ test('a memo can be put right after a lost answer, though nothing could be read 
 })
 
 test('a change whose answer was lost is looked for in the document, above what was entered', async () => {
-  const backend = await saveThree()
+  await saveThree()
   const changed = topScreen()
   await press('编辑单据')
-  backend.trouble = { terse: true, path: 'PackageSplitSheet/edit' }
+  loseAnswers('PackageSplitSheet/edit')
   await press('保存单据')
   await vi.waitUntil(() => topScreen() !== changed)
   expect(topScreen()).toMatchObject({ route: routes.detail, options: changed?.options })

@@ -5,6 +5,7 @@ import { goodsById } from '../../../backend/goods'
 import { componentsOf } from '../../../backend/goodsPackages'
 import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
 import type { Tenant } from '../../../backend/world'
+import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -228,6 +229,25 @@ async function openStored(): Promise<number> {
   return sheetId
 }
 
+test('what is scanned while the draft of a listed sheet is offered counts in it', async () => {
+  await loggedInBackend()
+  session.scanAdd = true
+  const sheetId = await openStored()
+  relaunch(routes.list)
+  await nextTick()
+  open(routes.cart, { sheetId })
+  await shown('共2项-2.5件商品')
+  await plus('矿泉水')
+  back()
+  await nextTick()
+  modal.mockImplementationOnce(async () => {
+    read(water.ItemCode)
+    return true
+  })
+  countSheet.list.open(routes.cart, { sheetId })
+  await shown('共2项-0.5件商品')
+})
+
 /** A colleague counts these goods, by their ids. */
 async function countElsewhere(sheetId: number, counts: Record<number, number>) {
   const sheet = await saving.load({ SheetId: sheetId })
@@ -256,6 +276,13 @@ test('what was counted goes into the sheet as a colleague has left it', async ()
   await countElsewhere(sheetId, { 2: 0, 7: 7 })
   back()
   await nextTick()
+  open(routes.cart, { sheetId })
+  await shown('共3项8件商品')
+  // The phone ends the app at once, with the draft that it has by then.
+  const kept = { ...localStorage }
+  back()
+  await nextTick()
+  Object.assign(localStorage, kept)
   open(routes.cart, { sheetId })
   await shown('共3项8件商品')
   // Less than nothing can still be counted of each.
@@ -313,6 +340,22 @@ test('others have not gone on from what never arrived, nor made plain goods of i
     [2, -2.5],
     [7, 1],
   ])
+})
+
+test('a recognised quantity stands as it will be stored, and never passes for a colleague’s', async () => {
+  await loggedInBackend()
+  const sheetId = await openStored()
+  eventEmit('updateAIGoods', [{ ...water, ItemId: 7, Qty: 1.2346 }])
+  await shown('共3项-1.265件')
+  loseAnswers('SaveSheet', 1)
+  modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length === 1)
+  await pause(0)
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect(told()).toHaveLength(1)
+  expect((await stored(sheetId)).lines?.at(-1)).toEqual([7, 1.235])
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { goToCart } from '@/bll/scan'
 import { countReading } from '@/kit/count/reading'
 import { countRecord, countWords, tellBundles } from '@/kit/count/record'
 import { countTrade } from '@/kit/count/trade'
@@ -48,7 +49,7 @@ export const countSheet = {
     open(screen, options) {
       const id = Number(options?.sheetId)
       // Before a new sheet, the batch is chosen.
-      if (id) void checkCache('varsen_inventory', id, screen, routes.cart, options)
+      if (id) void goToCart(() => checkCache('varsen_inventory', id, screen, routes.cart, options))
       else open(screen, options)
     },
   },

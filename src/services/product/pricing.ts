@@ -112,6 +112,7 @@ export const createItemPriceAdjust = call<PriceAdjustSheet, SavedPriceAdjust>({
   key: 'createItemPriceAdjust',
   newer: 'api/v1/ItemPriceAdjustSheet/create',
   writes: true,
+  adds: true,
   ask: ofTenant,
 })
 
@@ -255,5 +256,6 @@ export const CreatePromotionOrder = call<QuickSpecialPrice>({
   key: 'createPromotionOrder',
   older: 'qvtool/promotion/QuickSpecialPrice',
   writes: true,
+  adds: true,
   showLoading: false,
 })

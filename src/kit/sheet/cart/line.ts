@@ -19,12 +19,13 @@ export function withQty(line: DocumentLine, Qty: number): DocumentLine {
 }
 
 /**
- * Whatever the back end tells of a goods or a stored line, as a cart works on it: at the price that
- * will be stored, or its amount would be another one then.
+ * Whatever the back end tells of a goods or a stored line, as a cart works on it: at the price and with
+ * the quantity that will be stored. Otherwise it would come to another amount then, and pass for what
+ * somebody else has counted.
  */
 export function cartLine(told: DocumentLine, keepsAmount = false): DocumentLine {
   const Price = stored('PriceFormat', told.Price)
-  const line = withQty({ ...told, Price }, toNumber(told.Qty))
+  const line = withQty({ ...told, Price }, stored('QtyFormat', told.Qty))
   const PackFactor = told.PackFactor || 1
   return {
     ...line,

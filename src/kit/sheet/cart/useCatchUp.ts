@@ -23,7 +23,8 @@ const onto = <Header extends SheetHeader>(
   lines: countedOnto(now.lines, here.lines, was.lines),
 })
 
-const changesOf = ({ header }: CartState) => Number(header.ModifiedCount)
+/** Back ends may leave out a 0. */
+const changesOf = ({ header }: CartState) => Number(header.ModifiedCount ?? 0)
 
 /**
  * Others change documents too, whose back ends then refuse what was entered in a cart. It goes on with
@@ -69,13 +70,15 @@ export function useCatchUp<Header extends SheetHeader>(
     const isSum = open.length > 0 && (await askForSum(open))
     if (isSum === undefined) return false
     for (const { line } of open) added[isSum ? 'add' : 'delete'](line.ItemId)
-    known.settle(now)
     Object.assign(sheet.header, merged.header)
     Object.assign(sheet, { stored, lines: now.lines })
     replace(merged.lines)
     const sums = twice.filter(({ line }) => added.has(line.ItemId))
     // The family may object to a sum, and then says why.
-    return sums.map((one) => change({ ...one.line, Qty: totalOf(one) })).every(Boolean)
+    const isTaken = sums.map((one) => change({ ...one.line, Qty: totalOf(one) })).every(Boolean)
+    // A draft is kept at this moment, and has to hold what goes with it.
+    known.settle(now)
+    return isTaken
   }
 
   return {

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../../backend/testing'
+import { loggedInBackend, loseAnswers } from '../../../../backend/testing'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
 import { redirectToBack } from '@/common/ways'
@@ -15,7 +15,7 @@ import {
   type Options,
 } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { connectScanner, isOn, runScreens, sentTo, shown, shows, tapAgain } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { purchaseOrder } from '../family'
 import BuyOrderCommit from './buyOrderCommit.vue'
@@ -231,6 +231,25 @@ test('after a refusal everything is still there, and a memo can be shortened', a
   const reply = await saving.load({ SheetId: Number(topScreen()?.options.sheetId) })
   expect(reply?.header.Memo).toBe('短')
 })
+
+test.each([false, true])(
+  'a new order without an answer goes out again if wanted: %s',
+  async (is) => {
+    const backend = await loggedInBackend()
+    await openNew()
+    await count(0, '增加')
+    loseAnswers('po/create', 1)
+    modal.mockResolvedValueOnce(false)
+    await tap('保存单据')
+    await vi.waitUntil(() => told().length === 1)
+    modal.mockResolvedValueOnce(is)
+    await tapAgain('保存单据')
+    await vi.waitUntil(() => told().length === 2)
+    expect(told()[1]).toContain('再次提交可能会重复')
+    if (is) await isOn(routes.detail)
+    expect(sentTo(backend, 'po/create')).toHaveLength(is ? 2 : 1)
+  },
+)
 
 test('an order that somebody else has changed has the changes of both', async () => {
   await loggedInBackend()
