@@ -1,4 +1,5 @@
 import { isUnanswered } from '@/common/http'
+import type { ResponseEnvelope } from '@/common/records'
 import { showModal, topScreen, type Screen } from '@/common/wxp'
 
 const REPEATED = '上次提交的结果未知，可能已经生效。再次提交可能会重复，是否继续？'
@@ -10,14 +11,18 @@ const unheard = new WeakMap<Screen, Set<unknown>>()
  * Sends something that would be there twice if it went out again. Where the answer to the last one got
  * lost, the same screen asks first, and resolves with nothing if nobody wants that.
  */
-export async function addOnce<Reply>(what: unknown, send: () => Promise<Reply>) {
+export async function addOnce<Reply extends ResponseEnvelope | undefined>(
+  what: unknown,
+  send: () => Promise<Reply>,
+) {
   const screen = topScreen()
   const lost = (screen && unheard.get(screen)) ?? new Set()
   if (screen) unheard.set(screen, lost)
   if (lost.has(what) && !(await showModal({ content: REPEATED }))) return undefined
-  lost.delete(what)
   try {
-    return await send()
+    const reply = await send()
+    if (reply?.Code === 0) lost.delete(what)
+    return reply
   } catch (error) {
     if (isUnanswered(error)) lost.add(what)
     throw error

@@ -90,9 +90,11 @@ export interface RecognisedGoods {
   CategoryName?: string
   VendorId?: number
   VendorName?: string
-  /** What the line buys it at, and how. */
-  Price?: number | string
+  JointRate?: number | string
+  /** How its supplier trades. */
   BusinessWay?: number | string
+  /** What the line buys it at. */
+  Price?: number | string
 }
 
 type RecognisedAsk = {

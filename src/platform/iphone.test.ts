@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { browserPlatform } from './browser/browserPlatform'
 import { stayAboveKeyboard } from './iphone'
 
 test('the app ends where the keyboard begins, however far somebody zooms in', () => {
@@ -20,4 +21,15 @@ test('the app ends where the keyboard begins, however far somebody zooms in', ()
     expect(document.documentElement.style.getPropertyValue('--dvh'), name).toBe(dvh)
     expect([moveBack.mock.calls.length, tell.mock.calls.length], name).toEqual([moved, told])
   }
+})
+
+test('a call needs no window of its own, a page does', () => {
+  vi.stubGlobal('navigator', { userAgent: 'iPhone' })
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(null)
+  const call = vi.spyOn(location, 'assign').mockReturnValue()
+  browserPlatform.system.openUrl('tel:13905710001')
+  expect([call.mock.calls.length, openWindow.mock.calls.length]).toEqual([1, 0])
+  browserPlatform.system.openUrl('https://example.com')
+  expect([call.mock.calls.length, openWindow.mock.calls.length]).toEqual([1, 1])
+  vi.unstubAllGlobals()
 })

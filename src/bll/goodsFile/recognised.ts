@@ -1,6 +1,6 @@
 import type { RecognisedGoods } from '@/common/pickers'
 import type { GoodsFile, StoredGoods } from './file'
-import { changeBusinessWay, mnemonicOf } from './rules'
+import { changeBusinessWay, changeSupplier, mnemonicOf } from './rules'
 
 /** A recognised goods, and where it is to go. */
 export interface Recognition {
@@ -12,7 +12,7 @@ export interface Recognition {
 
 /** Fills in what was recognised of a new goods. */
 export function takeRecognised(file: GoodsFile, { goods, isSpoken, supplier }: Recognition) {
-  const { ItemCode, ItemName, UnitId, UnitName } = goods
+  const { ItemCode, ItemName, UnitId, UnitName, VendorId: Id, VendorName: Name = '' } = goods
   Object.assign(file, { Code: ItemCode, Name: ItemName, Mnemonic: mnemonicOf(ItemName) })
   if (supplier) {
     Object.assign(file, supplier, { PurcPrice: goods.Price || '0' })
@@ -21,6 +21,10 @@ export function takeRecognised(file: GoodsFile, { goods, isSpoken, supplier }: R
   }
   if (isSpoken) file.MeasureFlag = 'Z'
   else Object.assign(file, told(goods))
+  if (Id) {
+    const { BusinessWay: Type, JointRate } = goods
+    changeSupplier(file, { Id, Name, JointRate, Type: Type === undefined ? Type : Number(Type) })
+  }
   if (UnitId) Object.assign(file, { UnitId, UnitName })
 }
 
@@ -31,8 +35,6 @@ const TOLD = [
   'MeasureFlag',
   'CategoryId',
   'CategoryName',
-  'VendorId',
-  'VendorName',
 ] as const
 
 const told = (goods: RecognisedGoods): StoredGoods =>

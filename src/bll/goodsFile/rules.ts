@@ -1,4 +1,5 @@
 import { formatFloat, type Numeric } from '@/common/numberFormat'
+import type { SupplierChoice } from '@/common/pickers'
 import { getFirstLetter } from '@/common/pinyin'
 import { session } from '@/common/session'
 import { showToast } from '@/common/wxp'
@@ -64,4 +65,14 @@ export function changeBusinessWay(file: GoodsFile, way: number) {
   file.BusinessWay = way
   if (keepsNoStock(way)) Object.assign(file, { UpperStock: '', LowerStock: '' })
   else file.UpperStock ||= NO_LIMIT
+}
+
+type Supplier = Pick<SupplierChoice, 'Id' | 'Name' | 'JointRate' | 'Type'>
+
+/** How the supplier trades is how its goods do. Once they are on file, nobody can change that. */
+export function changeSupplier(file: GoodsFile, { Id, Name, JointRate = '', Type }: Supplier) {
+  Object.assign(file, { VendorId: Id, VendorName: Name, JointRate })
+  if (Type === undefined) return
+  changeBusinessWay(file, Type)
+  file.IsStock = mustNotKeepStock(file) ? 'N' : 'Y'
 }

@@ -84,3 +84,13 @@ test('a memo leaves its editor only when it is confirmed', async () => {
   await tap('确定')
   expect(heard.onConfirm.mock.calls).toEqual([['新备注']])
 })
+
+test('a field keeps the focus that it takes as its pop-up opens', async () => {
+  const content = () => h(QvCountItem, { focus: true })
+  const { props } = showWidget((given: object) => h(QvPopup, given, { content }), {
+    modelValue: false,
+  })
+  props.modelValue = true
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(document.activeElement?.tagName).toBe('INPUT')
+})

@@ -110,12 +110,13 @@ test.each([
 })
 
 /** What stands on the one line that there is; nothing for none. */
-type Count = number | { uncounted: number }
+type Count = number | { uncounted: number } | { agreed: number }
 
 const counted = (count?: Count, AskedQty?: number) => {
   if (count === undefined) return []
-  return typeof count === 'number'
-    ? [line({ Qty: count, AskedQty })]
+  if (typeof count === 'number') return [line({ Qty: count, AskedQty })]
+  return 'agreed' in count
+    ? [line({ Qty: count.agreed, Amount: 9.9 })]
     : [line({ Qty: count.uncounted, isUncounted: true, AskedQty })]
 }
 
@@ -137,13 +138,19 @@ test.each<[known: (Count | undefined)[], now?: Count, here?: Count, due?: number
   [[3], undefined, 3, undefined],
   [[3], undefined, 4, 4],
   [[undefined], 5, 1, 1, 6],
+  // None has come, say some.
+  [[{ uncounted: 0 }], 4, 0, 0, 4],
+  // For an amount that was agreed here.
+  [[4], 6, { agreed: 4 }, 4, 6],
+  [[4, { agreed: 4 }], 4, { agreed: 4 }, 4],
   // Both have corrected it.
   [[4], 1, 1, 1],
   [[9], 2, 3, 3],
 ])(
   'of what is known as %j, stored as %j and counted here as %j, %j is due',
   (known, now, here, due, sum) => {
-    const asked = typeof known[0] === 'object' ? known[0].uncounted : undefined
+    const [begun] = known
+    const asked = typeof begun === 'object' && 'uncounted' in begun ? begun.uncounted : undefined
     const states = known.map((count) => counted(count))
     const [stored, cart] = [counted(now), counted(here, asked)]
     const merged = useKnown(countedOnto, states).merge(stored, cart)

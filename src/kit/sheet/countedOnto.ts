@@ -66,7 +66,7 @@ export interface CountedTwice {
 const countOf = (line?: DocumentLine) => (!line || line.isUncounted ? 0 : line.Qty)
 
 /**
- * Those of the `merged` lines whose quantity was entered here, while the one that is stored `now` is
+ * Those of the `merged` lines whose quantity is that from here, while the one that is stored `now` is
  * none that is `known` here. The last of these states is the one that both have gone on from.
  */
 export function countedTwice(
@@ -82,7 +82,8 @@ export function countedTwice(
     if (!theirs || !ours) return []
     const counted = countOf(ours)
     const before = states.map((state) => state(line))
-    const isOurs = before.some((one) => countOf(one) !== counted)
+    // An agreed amount takes its quantity along, and so does a 0 that was counted.
+    const isOurs = line.Qty !== theirs.Qty || before.some((one) => countOf(one) !== counted)
     // Stored, a count of just what was asked for may look like none.
     const isKnown = before.some(
       (one) => countOf(one) === countOf(theirs) || (theirs.isUncounted && one?.Qty === theirs.Qty),

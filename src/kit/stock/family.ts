@@ -18,9 +18,10 @@ type Stored<Header extends SheetHeader> = StoredSheet<Header>['header']
 /** What sets a family apart from the others by which goods move within the shop. */
 interface StockFamily<Header extends SheetHeader, Routes> extends Pick<
   SheetFamily<Header>,
-  'code' | 'name' | 'points' | 'lines'
+  'code' | 'name' | 'points'
 > {
   routes: Routes
+  lines: SheetFamily<NoInfer<Header>>['lines']
   calls: Omit<SheetCalls<Header>, 'list'> & { list: SheetListing['load'] }
   /** What is saved of the header besides branch and memo. */
   own(header: Header): object

@@ -21,10 +21,11 @@ export const shopTrade = {
   inputs: () => (isRt() ? [PlainQuantity] : [PlainQuantity, LineMemoInput]),
 } satisfies SheetTrade
 
-/** The goods of the shop, as this call finds them. */
+/** The goods as this call finds them, with the stock and costs of the document's shop. */
 export const findBy = (search: (query: GoodsQuery) => Promise<GoodsReply | undefined>) =>
   ({
-    find: ({ isPrecise, ...query }) => search({ ...query, IsPreciseQuery: isPrecise }),
+    find: ({ isPrecise, ...query }, { BranchId }) =>
+      search({ ...query, BranchId, IsPreciseQuery: isPrecise }),
     searchesAll: true,
     filesGoods: true,
   }) satisfies SheetSearch

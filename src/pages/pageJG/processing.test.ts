@@ -134,10 +134,28 @@ test('a platter that somebody else has changed takes memo and quantities at the 
   expect(savedBy(backend)).toMatchObject({ Memo: '晚市', SheetDetails: [{ Qty: 1.6 }, {}] })
 })
 
-test('components stay with the quantity that they were counted for', async () => {
+async function noteRipeApples() {
+  await press('红富士苹果')
+  await enter('textarea', '熟透')
+  await press('确定')
+  await vi.waitUntil(() => !document.querySelector('.qv-count'))
+}
+
+test.each([
+  [
+    'they were counted for',
+    () => press('[aria-label=增加]'),
+    { Qty: 3, SheetDetails: [{ Qty: 1.6 }, { Qty: 0.45 }] },
+  ],
+  [
+    'others have counted, under a memo from here',
+    noteRipeApples,
+    { Qty: 6, SheetDetails: [{ Qty: 1.2, Memo: '熟透' }, { Qty: 0.9 }] },
+  ],
+])('components stay with the quantity that %s', async (_, change, due) => {
   const backend = await saveThree()
   await press('编辑单据')
-  await press('[aria-label=增加]')
+  await change()
   // Somebody else says that six were made.
   const { load, record, edit } = processing.saving
   const stored = await load({ SheetId: Number(topScreen()?.options.sheetId) })
@@ -149,7 +167,7 @@ test('components stay with the quantity that they were counted for', async () =>
   await vi.waitUntil(() => told().at(-1)?.includes('已被其他人修改') && !isAsking.value)
   await press('保存单据')
   await canApprove()
-  expect(savedBy(backend)).toMatchObject({ Qty: 3, SheetDetails: [{ Qty: 1.6 }, { Qty: 0.45 }] })
+  expect(savedBy(backend)).toMatchObject(due)
 })
 
 test('a document that somebody else has approved meanwhile can only be looked at', async () => {

@@ -18,16 +18,20 @@ import { processing } from './processing'
 
 type Draft = Pick<SheetDraft<ProcessingHeader>, 'header' | 'lines'>
 
-const madeOf = ({ header: { Qty }, lines }: Draft) => ({ Qty, lines })
+const countsOf = ({ header, lines }: Draft) =>
+  [header, ...lines].map(({ Qty }) => Number(Qty)).join()
 
 function draftOnto(now: Draft, here: Draft, was: Draft): Draft {
   const header = changedOnto(now.header, here.header, was.header)
-  if (Number(now.header.Qty) === Number(here.header.Qty)) {
-    return { header, lines: enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId) }
+  const lines = enteredOnto(now.lines, here.lines, was.lines, ({ ItemId }) => ItemId)
+  if (Number(now.header.Qty) === Number(here.header.Qty)) return { header, lines }
+  // Components were counted for the quantity that they stand with. Memos stand for themselves.
+  const counted = countsOf(here) === countsOf(was) ? now : here
+  const memos = new Map(lines.map(({ ItemId, Memo }) => [ItemId, Memo]))
+  return {
+    header: { ...header, Qty: counted.header.Qty },
+    lines: counted.lines.map((line) => ({ ...line, Memo: memos.get(line.ItemId) ?? line.Memo })),
   }
-  // Components were counted for the quantity that they stand with.
-  const { Qty, lines } = changedOnto(madeOf(now), madeOf(here), madeOf(was), [['Qty', 'lines']])
-  return { header: { ...header, Qty }, lines }
 }
 
 /**

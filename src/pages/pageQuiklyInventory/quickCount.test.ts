@@ -87,19 +87,21 @@ test('designated goods are all sent, but not without a word about those not coun
   expect(stored?.filter(([, qty]) => qty !== 0)).toEqual([[10, 14]])
 })
 
-test('what is scanned while the question is open is counted, and it is asked anew', async () => {
+test('what is scanned while the goods load, or the question is open, is counted', async () => {
   await loggedInBackend()
   session.scanAdd = true
   await begin(pickRoute, { dIds: [4096] })
-  await shown('红富士苹果')
+  read('6901000010003')
+  await shown('1件商品')
   modal.mockImplementationOnce(async () => {
     read('6901000010003')
     return true
   })
   await tap('保存单据')
   await isOn(routes.detail)
+  // Asked anew, since it may have been all that was missing.
   expect(told()).toHaveLength(2)
-  expect((await storedLines())?.filter(([, qty]) => qty !== 0)).toEqual([[10, 1]])
+  expect((await storedLines())?.filter(([, qty]) => qty !== 0)).toEqual([[10, 2]])
 })
 
 test('goods that are added on the way come back with their quantity', async () => {

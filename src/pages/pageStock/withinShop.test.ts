@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { goodsOf } from '../../../backend/goods'
-import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend, type tenants } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
@@ -12,10 +12,12 @@ import { lossSheet } from '../pageBS/lossSheet'
 import { processing } from '../pageJG/processing'
 import LSOrderCommit from '../pageLSOrder/LSOrderCommit/LSOrderCommit.vue'
 import LSOrderDetail from '../pageLSOrder/LSOrderDetail/LSOrderDetail.vue'
+import LSOrderSuccess from '../pageLSOrder/LSOrderSuccess/LSOrderSuccess.vue'
 import { usageSheet } from '../pageLSOrder/usageSheet'
 import { switchSheet } from '../pageSwitch/switchSheet'
 import SwitchOrderCommit from '../pageSwitch/switchOrderCommit/switchOrderCommit.vue'
 import SwitchOrderDetail from '../pageSwitch/switchOrderDetail/switchOrderDetail.vue'
+import SwitchOrderSuccess from '../pageSwitch/switchOrderSuccess/switchOrderSuccess.vue'
 
 const { told } = runScreens({
   [lossSheet.routes.cart]: BSOrderCommit,
@@ -23,10 +25,10 @@ const { told } = runScreens({
   [lossSheet.routes.success]: undefined,
   [usageSheet.routes.cart]: LSOrderCommit,
   [usageSheet.routes.detail]: LSOrderDetail,
-  [usageSheet.routes.success]: undefined,
+  [usageSheet.routes.success]: LSOrderSuccess,
   [switchSheet.routes.cart]: SwitchOrderCommit,
   [switchSheet.routes.detail]: SwitchOrderDetail,
-  [switchSheet.routes.success]: undefined,
+  [switchSheet.routes.success]: SwitchOrderSuccess,
 })
 
 const water = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Price: 1.44, Qty: 2 }
@@ -75,6 +77,31 @@ test.each<[keyof typeof tenants, SheetFamily, header: object, saved: Saved, move
   expect(stock() - before).toBe(moved)
   const day = { begin: '2020-01-01', end: '2099-12-31', PageIndex: 0, SheetNo: '', Status: 1 }
   expect((await list.load(day))?.rows[0]).toMatchObject({ BranchName: '总部', Status: 1 })
+})
+
+test.each([usageSheet, switchSheet])(
+  'whoever may only approve is offered no further document',
+  async ({ routes }) => {
+    await loggedInBackend('quaden')
+    alterAnswers<{ Data: string[] }>('GetSheetPermission', (reply) => {
+      reply.Data = ['Approve']
+    })
+    const sheet = { header: { SheetNo: '1' }, lines: [water] }
+    relaunch(routes.success ?? '', { type: 'approve', sheet })
+    await vi.waitUntil(() => shows('查看详情') && !shows('打印单据'))
+    expect(shows('再来一单')).toBe(false)
+  },
+)
+
+test('goods cost what they do in the shop of their document', async () => {
+  const { world } = await loggedInBackend('morvel')
+  const BranchId = session.branchId + 1
+  const tenant = world.tenants.find(({ id }) => id === session.tenantId)
+  const [goods] = tenant ? goodsOf(tenant).goods : []
+  if (goods) goods.OwnPrices[BranchId] = { PurcPrice: 9 }
+  const query = { Query: water.ItemCode, CategoryIds: [], BrandIds: [], PageIndex: 0, PageSize: 20 }
+  const reply = await lossSheet.lines.search?.find(query, { BranchId, WarehouseId: 0, Memo: '' })
+  expect(reply?.rows[0]?.Price).toBe(9)
 })
 
 test.each([processing, usageSheet])('a list tells the day of its documents', async ({ list }) => {

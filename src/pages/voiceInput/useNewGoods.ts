@@ -15,6 +15,9 @@ export interface PhotoParams {
   CategoryName?: string
   VendorId?: number
   VendorName?: string
+  /** How the supplier trades. */
+  BusinessWay?: number
+  JointRate?: number | string
 }
 
 /** What the operator is shown of it. */

@@ -1,3 +1,4 @@
+import { isIphone } from '../iphone'
 import type { Platform } from '../services'
 import { browserLowEnergy, browserTicketPrinter } from './bluetooth'
 import { browserCamera } from './camera'
@@ -58,8 +59,10 @@ export const browserPlatform: Platform = {
       model: '',
       platform: 'browser',
     }),
-    openUrl: (url) => {
-      window.open(url, '_blank', 'noopener')
+    openUrl(url) {
+      // On iPhones, a call would leave an empty window behind.
+      if (isIphone() && url.startsWith('tel:')) location.assign(url)
+      else window.open(url, '_blank', 'noopener')
     },
     openSettings: () => false,
     // Nothing takes that long here.

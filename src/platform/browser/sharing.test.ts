@@ -14,3 +14,18 @@ test('the note on a copied link waits for a question that is open', async () => 
   dialogState.modal?.answer(true)
   await shared
 })
+
+test('a link that took its time is shared by another tap', async () => {
+  const userActivation = { isActive: false }
+  const share = vi.fn(async () => {
+    if (!userActivation.isActive) throw new DOMException('', 'NotAllowedError')
+  })
+  vi.stubGlobal('navigator', { share, userActivation })
+  const shared = browserSharing.share({ title: '单据', path: 'pages/order' })
+  await vi.waitUntil(() => dialogState.modal)
+  userActivation.isActive = true
+  dialogState.modal?.answer(true)
+  await shared
+  expect(share).toHaveBeenCalledOnce()
+  vi.unstubAllGlobals()
+})

@@ -6,17 +6,20 @@ export const browserSharing: Sharing = {
   async share({ title, path }) {
     const { origin, pathname, href } = location
     const url = path ? `${origin}${pathname}#/${path.replace(/^\//, '')}` : href
-    if (navigator.share) await navigator.share({ title, url }).catch(allowCancelling)
+    if ('share' in navigator) await openSheet({ title, url }, '链接已准备好，可以发送')
     else await offerCopy(`${title} ${url}`)
   },
 }
 
 /** Resolves with false when the operator thinks better of it. */
-export async function shareFile(file: File): Promise<boolean> {
-  // Safari lets an app share only for some seconds after a tap.
-  if (!navigator.userActivation.isActive && !(await inTurn(askForTap))) return false
+export const shareFile = (file: File) =>
+  openSheet({ files: [file] }, '文件已准备好，可以保存或发送')
+
+async function openSheet(content: ShareData, news: string): Promise<boolean> {
+  // Browsers let an app share only for some seconds after a tap, and the content may take longer.
+  if (!navigator.userActivation.isActive && !(await inTurn(() => askForTap(news)))) return false
   try {
-    await navigator.share({ files: [file] })
+    await navigator.share(content)
     return true
   } catch (error) {
     allowCancelling(error)
@@ -24,10 +27,10 @@ export async function shareFile(file: File): Promise<boolean> {
   }
 }
 
-const askForTap = () =>
+const askForTap = (content: string) =>
   browserDialogs.modal({
     title: '',
-    content: '文件已准备好，可以保存或发送',
+    content,
     showCancel: true,
     confirmText: '继续',
     cancelText: '取消',

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { isIphone } from '../iphone'
 import { addressOf, restoredPlace, withoutSecrets, type Place } from './place'
 import {
   canGoBack,
@@ -16,6 +17,8 @@ import {
 // hears of it; the screens themselves are the stack's business. Further entries come from typed
 // addresses and from before a reload: each leads to the screen that it names.
 let onUpperEntry = false
+/** What "back" asked for is done, and the browser returns to the upper entry. */
+let isReturning = false
 
 /**
  * The place that the page's address asks for, if it names one. A password in a link goes no
@@ -34,16 +37,32 @@ export function followHistory() {
   addEventListener('popstate', ({ state }) => {
     // A typed address makes an entry of its own, which has no state yet.
     const isBack = onUpperEntry && state !== null
-    onUpperEntry = false
-    if (!isBack) openAddress()
-    else if (operatorBack()) showAddress()
-    // Nothing was left to close on the upper entry: one more step leaves the app.
-    else history.back()
+    onUpperEntry = isReturning
+    isReturning = false
+    if (onUpperEntry) showAddress()
+    else if (isBack) goBack()
+    else openAddress()
   })
   addEventListener('beforeunload', (event) => {
     if (holdsUnsaved()) event.preventDefault()
   })
 }
+
+function goBack() {
+  isReturning = forbidsNewEntry()
+  const hasClosed = operatorBack()
+  if (isReturning && hasClosed && canGoBack.value) return history.forward()
+  isReturning = false
+  if (hasClosed) showAddress()
+  // Nothing was left to close on the upper entry: one more step leaves the app.
+  else history.back()
+}
+
+/**
+ * Safari takes an entry for a trap that comes long after a tap, such as when somebody has read for a
+ * while. From there, the next "back" would leave the app, whatever is unsaved.
+ */
+const forbidsNewEntry = () => isIphone() && !navigator.userActivation.isActive
 
 function openAddress() {
   const place = takeAddressedPlace()
@@ -60,6 +79,7 @@ function openAddress() {
 }
 
 function showAddress() {
+  if (isReturning) return
   // A reload at a gate leads to it again, by way of what waits below.
   const shown = screens.findLast(({ isGate }) => !isGate)
   if (!shown) return

@@ -191,6 +191,22 @@ describe("the operator's own back", () => {
     expect(currentRoute()).toBe(HOME)
   })
 
+  test('of an iPhone leaves no entry behind that Safari would skip, and the app with it', () => {
+    vi.stubGlobal('navigator', { userAgent: 'iPhone', userActivation: { isActive: false } })
+    open(LIST)
+    open(EDIT)
+    const add = vi.spyOn(history, 'pushState')
+    const arrive = () => dispatchEvent(new PopStateEvent('popstate', { state: { route: HOME } }))
+    const returnUp = vi.spyOn(history, 'forward').mockImplementation(arrive)
+    arrive()
+    expect(currentRoute()).toBe(LIST)
+    arrive()
+    expect(currentRoute()).toBe(HOME)
+    expect(returnUp).toHaveBeenCalledOnce()
+    expect(add).not.toHaveBeenCalled()
+    vi.unstubAllGlobals()
+  })
+
   test('of the browser closes what is open on the bottom screen, then leaves the app', async () => {
     const leave = vi.spyOn(history, 'back')
     const pressBack = () => dispatchEvent(new PopStateEvent('popstate', { state: {} }))

@@ -104,12 +104,12 @@ export const strategies: Record<string, Strategy | undefined> = {
   'pages/pageSwitch/switchOrder/switchOrder': [switchSheet, list],
   'pages/pageSwitch/switchOrderCommit/switchOrderCommit': [switchSheet, cart],
   'pages/pageSwitch/switchOrderDetail/switchOrderDetail': [switchSheet, detail],
-  'pages/pageSwitch/switchOrderSuccess/switchOrderSuccess': [switchSheet, ['Print']],
+  'pages/pageSwitch/switchOrderSuccess/switchOrderSuccess': [switchSheet, success],
 
   'pages/pageLSOrder/LSOrderList/LSOrderList': [usageSheet, list],
   'pages/pageLSOrder/LSOrderCommit/LSOrderCommit': [usageSheet, cart],
   'pages/pageLSOrder/LSOrderDetail/LSOrderDetail': [usageSheet, detail],
-  'pages/pageLSOrder/LSOrderSuccess/LSOrderSuccess': [usageSheet, ['Print']],
+  'pages/pageLSOrder/LSOrderSuccess/LSOrderSuccess': [usageSheet, success],
 
   'pages/pageRequire/requireGoods/requireGoods': [yhSheet, list],
   'pages/pageRequire/requireGoodsCommit/requireGoodsCommit': [yhSheet, cart],

@@ -25,7 +25,7 @@ const chosenBrand = { Id: 6, Name: '牧歌' }
 let backend: Backend
 
 /** A picker whose operator takes the same entry each time. */
-const answering = (choice: typeof chosenBrand) =>
+const answering = (choice: typeof chosenBrand & { Type?: number }) =>
   defineComponent(() => {
     usePicker<'brand'>().answer(choice)
     return () => null
@@ -37,7 +37,9 @@ beforeAll(() => {
     [BROWSER]: async () => ({ default: GoodsEdit }),
     [pickerRoutes.brand]: async () => ({ default: answering(chosenBrand) }),
     [pickerRoutes.category]: async () => ({ default: answering({ Id: 2, Name: '饮料' }) }),
-    [pickerRoutes.supplier]: async () => ({ default: answering({ Id: 3, Name: '宁波晨光' }) }),
+    [pickerRoutes.supplier]: async () => ({
+      default: answering({ Id: 3, Name: '宁波晨光', Type: 2 }),
+    }),
   }
   registerScreens({}, files, () => undefined)
   createApp(ScreenStack).mount(document.body.appendChild(document.createElement('main')))
@@ -222,7 +224,7 @@ test('goods are filed by photo once category and supplier are chosen', async () 
   await tap('确定')
   expect(topScreen()?.options).toMatchObject({
     inputType: 'photo',
-    photoParams: { MeasureFlag: 'P', CategoryId: 2, VendorId: 3, VendorName: '宁波晨光' },
+    photoParams: { MeasureFlag: 'P', CategoryId: 2, VendorId: 3, BusinessWay: 2 },
   })
 })
 

@@ -376,6 +376,17 @@ test('a document gets the goods back that it had filed', async () => {
   await isOn(SUCCESS)
 })
 
+test('photographed goods cost members what others pay, and are traded as their supplier does', async () => {
+  const supplier = { VendorId: 3, VendorName: '宁波晨光', BusinessWay: 2, JointRate: 12 }
+  const item = { ItemCode: '777', ItemName: '手工麻花', PurcPrice: 6, SalePrice: 9.9, ...supplier }
+  void pick('newGoods', { from: 'OCRItemAdd', item })
+  await shown('经营方式: 联营')
+  await press('保存')
+  await vi.waitUntil(() => sent('createv2'))
+  const traded = { BusinessWay: 2, IsStock: 'N', JointRate: 12 }
+  expect(sent('createv2')).toMatchObject({ SalePrice: 9.9, VipPrice: 9.9, ...traded })
+})
+
 test('a picture belongs to the goods that it was chosen for', async () => {
   let finish: (body: string) => void = () => undefined
   const abort = vi.fn<() => void>()

@@ -118,7 +118,10 @@ export function useFileRecord(opening: Opening) {
     await loadDefaults()
     if (opening.mode === 'add') {
       startAnew()
-      if (opening.recognition) takeRecognised(file, opening.recognition)
+      if (opening.recognition) {
+        takeRecognised(file, opening.recognition)
+        if (settings.isVipPriceFollowing) file.VipPrice = file.SalePrice
+      }
       form.begin()
       if (opening.code) await takeFromLibrary(opening.code)
       return true
