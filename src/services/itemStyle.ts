@@ -244,6 +244,7 @@ export const saveClothesStock = call<{
   key: 'saveClothesStock',
   older: `${area}CreateStock`,
   writes: true,
+  adds: true,
 })
 
 /** Sends a picture of a style or a goods. `Data` is where the back end keeps it. */

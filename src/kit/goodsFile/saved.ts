@@ -1,5 +1,7 @@
 import type { GoodsFile } from '@/bll/goodsFile/file'
+import { findOnFile } from '@/bll/goodsFile/sources'
 import { eventEmit } from '@/common/broadcast'
+import { toNothing } from '@/common/failures'
 import { nameIn, type NewGoods } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
@@ -52,11 +54,33 @@ export function showSaved(file: GoodsFile, id: number, isCopy: boolean) {
   show(SUCCESS, { params: summaryOf(file, id), tag: 0 })
 }
 
+type Filed = ResponseEnvelope<{ ItemId: number } | null>
+
+/**
+ * Sends a new goods. Where the answer got lost, the next save of the same looks first whether it is on
+ * file: the back end would refuse its code, and a document that had it filed would go without it.
+ */
+export function useFiling<Reply extends Filed>() {
+  let unanswered = ''
+  return async (file: GoodsFile, send: () => Promise<Reply | undefined>) => {
+    const entered = JSON.stringify(file)
+    const stored = entered === unanswered ? await findOnFile(file.Code) : null
+    if (stored === undefined) return undefined
+    // A colleague may have filed the code meanwhile.
+    if (stored?.Name === file.Name && Number(stored.SalePrice) === Number(file.SalePrice)) {
+      return { Code: 0, Data: { ItemId: Number(stored.Id) } } as Reply
+    }
+    const reply = await send().catch(toNothing)
+    unanswered = reply?.Code || reply?.Data?.ItemId ? '' : entered
+    return reply
+  }
+}
+
 /**
  * The id of a new goods, from the answer to its saving. Where there is none, the operator has been
  * told why, or that nobody knows.
  */
-export async function idOfNew(reply: ResponseEnvelope<{ ItemId: number } | null> | undefined) {
+export async function idOfNew(reply: Filed | undefined) {
   if (refused(reply, '请求失败')) return undefined
   eventEmit('updateSalePrice')
   if (!reply) return undefined

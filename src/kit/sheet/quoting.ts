@@ -1,3 +1,4 @@
+import type { DocumentLine } from '@/bll/product'
 import type { ResponseEnvelope } from '@/common/records'
 import type { PageQuery } from '@/common/usePagedList'
 import { open, type Options } from '@/common/wxp'
@@ -22,3 +23,7 @@ export interface SheetSource<Header extends SheetHeader = SheetHeader> {
 export async function quoteSheet<Header extends SheetHeader>(route: string, options?: Options) {
   return (await open(route, options).closed) as StoredSheet<Header> | undefined
 }
+
+/** What the quoted document says, nobody has counted yet: scans begin anew, and don't add to it. */
+export const asUncounted = (lines?: DocumentLine[]) =>
+  lines?.map((line) => ({ ...line, isUncounted: true }))

@@ -200,3 +200,19 @@ test.each<[given: object | undefined, answer: boolean | undefined, worker: objec
     expect(await answer.of).toMatchObject({ Name: '向阳小卖部', workerObj: worker })
   },
 )
+
+test('a customer whom a colleague has just added can be searched', async () => {
+  const backend = await loggedInBackend()
+  relaunch('pages/home/home')
+  const answer = { of: pick('customer') }
+  await shown('四季便利店')
+  for (const tenant of backend.world.tenants) {
+    const { customers } = partnersOf(tenant)
+    customers.push(...customers.slice(0, 1).map((one) => ({ ...one, Id: 900, Name: '诸暨饭店' })))
+  }
+  await enter('[type=search]', '诸暨')
+  await tap('搜索')
+  await shown('诸暨饭店')
+  await tap('确定')
+  expect(await answer.of).toMatchObject({ Id: 900 })
+})

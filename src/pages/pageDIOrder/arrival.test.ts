@@ -195,6 +195,10 @@ test('a phone may begin with what was shipped, whose lines can also be checked o
   session.isReadQty = true
   const shipped = await quote()
   expect(textsOf('.goods-count .number')).toEqual(shipped.map(({ Qty }) => String(Qty)))
+  await tap('.goods-count .name')
+  // What has really come is typed over it.
+  await element('.qv-count [aria-label=数量]:focus')
+  await tap('取消')
 
   open(PICK, topScreen()?.options)
   await shown(`全部（${shipped.length}种）`)

@@ -3,7 +3,16 @@ import { loggedInBackend, loseAnswers, type tenants } from '../../../backend/tes
 import { bindSalesman } from '@/bll/boundSalesman'
 import { open, pause, platform, relaunch, type Options } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
-import { connectScanner, enter, field, isOn, runScreens, sentTo, shown } from '@/kit/testing'
+import {
+  connectScanner,
+  enter,
+  field,
+  isOn,
+  runScreens,
+  sentTo,
+  shown,
+  tapAgain,
+} from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import {
   getMemberList,
@@ -372,4 +381,8 @@ test.each([true, false])('a lost answer shows what was booked, looked for: %s', 
   await enter('输入冲减积分值：', '9')
   await tap('确认调整')
   await shown('480')
+  if (looks) return
+  await tapAgain('确认调整')
+  await vi.waitUntil(() => told().some((text) => text.includes('再次提交可能会重复')))
+  expect(await pointsOf('VIP000001')).toBe(480)
 })

@@ -4,7 +4,7 @@ import { loggedInBackend } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, pause, relaunch } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { isOn, runScreens, shown, shows } from '@/kit/testing'
+import { connectScanner, enter, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import CheckPfReturnOrderDetail from './checkPfReturnOrderDetail/checkPfReturnOrderDetail.vue'
 import PfReturnOrderAdd from './pfReturnOrderAdd/pfReturnOrderAdd.vue'
 import PfReturnOrderCommit from './pfReturnOrderCommit/pfReturnOrderCommit.vue'
@@ -18,6 +18,8 @@ const { told } = runScreens({
   [routes.detail]: CheckPfReturnOrderDetail,
   [quoteRoute]: ShOrder,
 })
+
+const read = connectScanner()
 
 /** Opens the list of sales from a new return, and answers with the first one's number. */
 async function quote() {
@@ -72,4 +74,22 @@ test('the lines of a sale come back whole, and the sale only once', async () => 
   expect(shows(number)).toBe(false)
   expect(await quote()).not.toBe(number)
   expect(shows(number)).toBe(false)
+})
+
+test('what is scanned of a quoted sale is how much comes back', async () => {
+  const backend = await loggedInBackend()
+  await tap(await quote())
+  await isOn(routes.form)
+  await tap('下一步')
+  await shown('保存单据')
+  const code = document.querySelector('.qv-order-item')?.textContent.match(/\d{13}/)?.[0] ?? ''
+  read(code)
+  await enter('.qv-count input:focus', '2')
+  await tap('确定')
+  await pause(0)
+  await tap('保存单据')
+  await isOn(routes.detail)
+  expect(sentTo(backend, 'sr/create')[0]?.WhslesaleSheetDetails).toContainEqual(
+    expect.objectContaining({ Qty: '2.000' }),
+  )
 })

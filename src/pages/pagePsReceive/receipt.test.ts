@@ -61,7 +61,7 @@ test('a shipment is counted, noted and taken into stock, once', async () => {
 
   // Fewer came than were shipped, and of the next goods none.
   await tap('.goods-count .name')
-  await enter('.qv-count input', '1')
+  await enter('.qv-count input:focus', '1')
   await tap('确定')
   await vi.waitUntil(() => !document.querySelector('.qv-count'))
   document.querySelectorAll<HTMLElement>('.goods-count .name')[1]?.click()

@@ -108,6 +108,7 @@ export const saveCheckedProduct = call<
   key: 'MemberItemStorageSave',
   older: 'qvtool/clientqvtool/MemberItemStorageSave',
   writes: true,
+  adds: true,
 })
 
 export const takeOutProduct = call<OfMember & { ItemId: number; CurrentTakeOutQty: number }>({
@@ -115,6 +116,7 @@ export const takeOutProduct = call<OfMember & { ItemId: number; CurrentTakeOutQt
   key: 'MemberItemStorageTakeOut',
   older: 'qvtool/clientqvtool/MemberItemStorageTakeOut',
   writes: true,
+  adds: true,
 })
 
 // Services

@@ -376,6 +376,20 @@ test('a document gets the goods back that it had filed', async () => {
   await isOn(SUCCESS)
 })
 
+test('goods whose answer got lost are filed once, and still go into the document', async () => {
+  const answer = pick('newGoods', { search: '777' })
+  await vi.waitUntil(() => valueOf('货号') === '777')
+  await enter('品名', '手工麻花')
+  await enter('进价', '6')
+  await enter('售价', '9.9')
+  await chooseSupplier('宁波晨光食品批发有限公司')
+  loseAnswers('createv2', 1)
+  await press('保存')
+  expect(await news()).toEqual(['网络错误'])
+  await press('保存')
+  expect(await answer).toMatchObject({ ItemCode: '777', ItemId: (await onFile('777'))?.Id })
+})
+
 test('photographed goods cost members what others pay, and are traded as their supplier does', async () => {
   const supplier = { VendorId: 3, VendorName: '宁波晨光', BusinessWay: 2, JointRate: 12 }
   const item = { ItemCode: '777', ItemName: '手工麻花', PurcPrice: 6, SalePrice: 9.9, ...supplier }

@@ -4,7 +4,6 @@ import { NO_CODE } from '@/bll/goodsFile/file'
 import { goodsRecord, withSalePrice } from '@/bll/goodsFile/record'
 import { addPoint } from '@/bll/usagePoint'
 import { isQuaden, isSolvane, isZB } from '@/common/edition'
-import { toNothing } from '@/common/failures'
 import { usePicker } from '@/common/pick'
 import { session } from '@/common/session'
 import {
@@ -25,6 +24,7 @@ import {
   idOfNew,
   newGoodsOf,
   showSaved,
+  useFiling,
   useLookAtFiles,
 } from '@/kit/goodsFile/saved'
 import { createItemInfo, editItemInfo } from '@/services/product'
@@ -73,6 +73,7 @@ export function useFileEditor() {
   exposeOperations({ getBackData })
   useLookAtFiles()
 
+  const fileNew = useFiling()
   const save = useSave(async () => {
     if (state.value !== 'loaded') return
     if (picture.isUploading.value) return showToast('图片正在上传，请稍候再保存')
@@ -81,7 +82,7 @@ export function useFileEditor() {
     if (!(await record.catchUp()) || !isSound()) return
     const goods = goodsRecord(file, sendsStock.value)
     if (isEditing.value) return record.finish(editItemInfo(goods), { failure: '请求失败' })
-    const id = await idOfNew(await createItemInfo(goods).catch(toNothing))
+    const id = await idOfNew(await fileNew(file, () => createItemInfo(goods)))
     if (id) finishNew(id)
   })
 
