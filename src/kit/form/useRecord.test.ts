@@ -4,7 +4,8 @@ import type { ResponseEnvelope } from '@/common/records'
 import { Validator } from '@/common/validator'
 import { pause, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { enter, field, openScreen, runScreens } from '../testing'
+import { operatorBack } from '@/platform/screens/stack'
+import { enter, field, openScreen, runScreens, shows } from '../testing'
 import EditForm from './EditForm.vue'
 import FormRows from './FormRows.vue'
 import { useRecord } from './useRecord'
@@ -92,6 +93,19 @@ test('where the two changes do not go together, the form shows both and nothing 
   expect(told()).toEqual(['超过上限'])
   expect(stored.limit).toBe(5)
   expect(['phone', 'limit', 'most'].map((name) => field(name).value)).toEqual(['2', '8', '7'])
+})
+
+test.each([
+  ['nothing was entered', false, '2'],
+  ['what stood there at first was entered again', true, '1'],
+])('after a colleague has changed a record, and %s, leaving asks: %s', async (_, asks, phone) => {
+  stored = { ...begun, phone: '2' }
+  answer = async () => ({ Code: 1, Message: '系统繁忙', Data: null })
+  await save()
+  await enter('phone', phone)
+  operatorBack()
+  await pause(0)
+  expect(shows('是否要保存')).toBe(asks)
 })
 
 test('after a lost answer the list hears of the change, and what was entered can be saved again', async () => {
