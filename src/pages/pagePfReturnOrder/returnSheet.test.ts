@@ -97,7 +97,7 @@ test.each([
   await isOn(routes.form)
   await tap('下一步')
   await shown('保存单据')
-  const [line] = topScreen()?.options.lines as DocumentLine[]
+  const [line] = (topScreen()?.options.lines ?? []) as DocumentLine[]
   if (line) await count(line)
   await pause(0)
   await tap('保存单据')
