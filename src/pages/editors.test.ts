@@ -31,6 +31,7 @@ import {
   getSaveItemInfo,
 } from '@/services/product'
 import { editDiscountRule, getDiscountRuleDetail } from '@/services/rechargeRule'
+import { getTenantContact, saveTenantContact } from '@/services/tenant'
 import { dayOf } from '@/utils/date'
 import GiftCertificateAdd from './pageGiftCertificate/GiftCertificateAdd/GiftCertificateAdd.vue'
 import GiftCertificateList from './pageGiftCertificate/GiftCertificateList/GiftCertificateList.vue'
@@ -52,6 +53,7 @@ import PointsRuleDetail from './pageMember/pointsRuleDetail/pointsRuleDetail.vue
 import RechargeDiscountRuleDetail from './pageMember/rechargeDiscountRuleDetail/rechargeDiscountRuleDetail.vue'
 import Payment from './pageSales/payment/payment.vue'
 import PosclientDetail from './pageSales/posclient/posclientDetail.vue'
+import TenantInfo from './pageTenant/tenantInfo/tenantInfo.vue'
 import UserAddOrEdit from './pageUser/userAddOrEdit/userAddOrEdit.vue'
 
 interface Editor<Stored> {
@@ -337,6 +339,13 @@ const editors = {
         ItemStyleSizes: style.SizeList.map(({ Id }) => Id),
       }),
   }),
+  商户: editor({
+    route: 'pages/pageTenant/tenantInfo/tenantInfo',
+    mine: ['联系人', '王小燕', 'Contact'],
+    theirs: { Phone: '13900000002' },
+    stored: () => dataOf(getTenantContact()),
+    save: saveTenantContact,
+  }),
   付款方式: editor({
     route: 'pages/pageSales/payment/payment',
     opener: '【06】 美团团购券',
@@ -369,6 +378,7 @@ const { modal, told } = runScreens({
     RechargeDiscountRuleDetail,
   'pages/pageSales/payment/payment': Payment,
   'pages/pageSales/posclient/posclientDetail': PosclientDetail,
+  'pages/pageTenant/tenantInfo/tenantInfo': TenantInfo,
 })
 
 /** Opens an editor, and waits for the field that is changed. */

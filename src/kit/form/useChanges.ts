@@ -1,12 +1,17 @@
+export interface Changes<Entered = unknown> {
+  hasChanges: () => boolean
+  /** What stands there now is no change any more, or else what is `stored`. */
+  settle: (stored?: Entered) => void
+}
+
 /**
  * Tells whether what is entered differs from what stood there at first, or when `settle` was last
  * called.
  */
-export function useChanges(entered: () => unknown) {
-  const read = () => JSON.stringify(entered())
-  let settled = read()
+export function useChanges<Entered>(entered: () => Entered): Changes<Entered> {
+  let settled = JSON.stringify(entered())
   return {
-    hasChanges: () => read() !== settled,
-    settle: () => void (settled = read()),
+    hasChanges: () => JSON.stringify(entered()) !== settled,
+    settle: (stored = entered()) => void (settled = JSON.stringify(stored)),
   }
 }

@@ -2,9 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import type { ResponseEnvelope } from '@/common/records'
 import { Validator } from '@/common/validator'
-import { pause, topScreen } from '@/common/wxp'
+import { pause, showMessage, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { enter, field, openScreen, runScreens } from '../testing'
+import { operatorBack } from '@/platform/screens/stack'
+import { enter, field, openScreen, runScreens, shows } from '../testing'
 import EditForm from './EditForm.vue'
 import FormRows from './FormRows.vue'
 import { useRecord } from './useRecord'
@@ -17,6 +18,8 @@ type Shop = typeof begun
 let stored: Shop | null
 let read: (known: Shop) => Promise<Shop | null | undefined>
 let answer: () => Promise<ResponseEnvelope>
+/** In place of leaving the editor. */
+let done: (() => unknown) | undefined
 const tell = vi.fn<() => void>()
 
 const Screen = defineComponent(() => {
@@ -32,7 +35,7 @@ const Screen = defineComponent(() => {
   }))
   const save = () => {
     stored = { ...form }
-    return finish(answer())
+    return finish(answer(), { done })
   }
   const check = () => {
     const checks = new Validator()
@@ -52,6 +55,7 @@ beforeEach(async () => {
   stored = begun
   read = async () => stored
   answer = async () => ({ Code: 0, Data: null })
+  done = undefined
   tell.mockReset()
   await openScreen(ROUTE, {}, 'phone')
 })
@@ -92,6 +96,35 @@ test('where the two changes do not go together, the form shows both and nothing 
   expect(told()).toEqual(['超过上限'])
   expect(stored.limit).toBe(5)
   expect(['phone', 'limit', 'most'].map((name) => field(name).value)).toEqual(['2', '8', '7'])
+})
+
+test.each([
+  ['nothing was entered', false, '2'],
+  ['what stood there at first was entered again', true, '1'],
+])('after a colleague has changed a record, and %s, leaving asks: %s', async (_, asks, phone) => {
+  stored = { ...begun, phone: '2' }
+  answer = async () => ({ Code: 1, Message: '系统繁忙', Data: null })
+  await save()
+  await enter('phone', phone)
+  operatorBack()
+  await pause(0)
+  expect(shows('是否要保存')).toBe(asks)
+})
+
+test('what is typed on while an editor saves goes with its next save', async () => {
+  done = () => showMessage('好')
+  answer = async () => {
+    await pause(0)
+    await enter('phone', '2')
+    return { Code: 0, Data: null }
+  }
+  await enter('name', '新')
+  await save()
+  // The button ignores a second tap for a while.
+  await pause(500)
+  await tap('保存')
+  await vi.waitUntil(() => told().length > 1)
+  expect(stored).toEqual({ ...begun, name: '新', phone: '2' })
 })
 
 test('after a lost answer the list hears of the change, and what was entered can be saved again', async () => {

@@ -147,7 +147,15 @@ export function useRecord<
     form,
     stored,
     /** For `EditForm`. */
-    editing: { entered: () => form, load, catchUp, isUnsure: known.isUnsure },
+    editing: {
+      load,
+      catchUp,
+      changes: {
+        // What was sent may be stored: then even the form as it was loaded is a change.
+        hasChanges: () => known.isUnsure() || hasChanges(),
+        settle: () => known.settle(form),
+      },
+    },
     load,
     catchUp,
     settle,

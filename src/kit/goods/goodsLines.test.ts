@@ -43,7 +43,7 @@ const { told } = runScreens({
       return () =>
         h(
           GoodsLines<NamedGoods, Line>,
-          { entry, save, saveText: '保存' },
+          { entry, save, saveText: '保存', hasChanges: () => false },
           {
             line: ({ line }: { line: Line }) => `值${line.Value}`,
             dialog: ({ line }: { line: Line }) =>

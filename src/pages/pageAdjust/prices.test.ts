@@ -201,6 +201,10 @@ test('a price that was entered stays on the sheet when somebody else takes back 
   await shown('1.90')
   expect(kindsShown()).toEqual(['零售价', '会员价'])
   expect(textsOf('.line-prices tbody')[0]).toContain('3.00')
+  // What somebody else has entered is safe.
+  expect(holdsUnsaved()).toBe(true)
+  await reprice('2')
+  expect(holdsUnsaved()).toBe(false)
 })
 
 test('old prices go to all shops where that is meant, and after a question', async () => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../backend/server'
-import { loggedInBackend, type tenants } from '../../../backend/testing'
+import { loggedInBackend, loseAnswers, type tenants } from '../../../backend/testing'
 import { pick } from '@/common/pick'
 import { pickerRoutes } from '@/common/pickers'
 import { open } from '@/common/wxp'
@@ -9,7 +9,12 @@ import { enter, isOn, runScreens, shown } from '@/kit/testing'
 import type { PackageOffer } from '@/kit/goodsFile/packageOffer'
 import { PACKAGES } from '@/kit/goodsFile/packageOffer'
 import { dialogState } from '@/platform/browser/dialogs'
-import { getItemCodes, queryItemPackageSplitDetail } from '@/services/product'
+import {
+  getItemCodes,
+  itemPackageSplitSave,
+  queryItemPackageSplitDetail,
+  saveItemCodes,
+} from '@/services/product'
 import CombinationManage from './goodsFilesNew/combinationManage.vue'
 import GoodsMoreCodeSet from './goodsMoreCodeSet/goodsMoreCodeSet.vue'
 import GoodsPackageSet from './goodsPackageSet/goodsPackageSet.vue'
@@ -43,6 +48,11 @@ async function type(selector: string, texts: string[]) {
     input.dispatchEvent(new Event('input'))
     input.dispatchEvent(new Event('blur'))
   }
+}
+
+async function addCode(code: string) {
+  await type('.goods-more-code-set input', [code])
+  await press('增加')
 }
 
 async function openComponents(itemType: keyof typeof kinds) {
@@ -91,6 +101,22 @@ test('a bundle stores quantities and shares, and what is sold by the piece one g
   await openComponents('W')
   await add('绿茶')
   await isToasted('只能有一条')
+})
+
+test('a component that a colleague has added meanwhile stays', async () => {
+  const { answer } = await openComponents('P')
+  const stored = async () => (await queryItemPackageSplitDetail({ ItemId: kinds.P }))?.rows ?? []
+  const added = { ItemId: 4, Qty: 1, ConversionRetio: 0 }
+  const sheetDetails = [...(await stored()), added].map(({ ItemId = 0, Qty, ConversionRetio }) => ({
+    ItemId,
+    Qty: String(Qty),
+    ConversionRetio: String(ConversionRetio),
+  }))
+  await itemPackageSplitSave({ Id: kinds.P, sheetDetails })
+  await type('td input', ['7'])
+  await press('确定')
+  await answer
+  expect((await stored()).map(({ Qty }) => Qty)).toEqual([7, 1, 1])
 })
 
 test('components that could not be loaded are not replaced', async () => {
@@ -143,10 +169,6 @@ test('only what has changed of the extra barcodes is saved', async () => {
   await press('重新加载')
   await vi.waitUntil(() => textsOf('li').length === 1)
   const [stored = ''] = textsOf('li')
-  const addCode = async (code: string) => {
-    await type('.goods-more-code-set input', [code])
-    await press('增加')
-  }
   await press(`[aria-label="删除${stored}"]`)
   await addCode('_1')
   expect(await news()).toEqual([expect.stringContaining('商品条码 只能是数字')])
@@ -160,4 +182,20 @@ test('only what has changed of the extra barcodes is saved', async () => {
   await isOn(HOME)
   const codes = (await getItemCodes({ ItemId: 10 }))?.rows.map(({ Code }) => Code)
   expect(codes).toEqual([stored, 'abc-1'])
+})
+
+test('a barcode that was stored without an answer is taken off again, and one of a colleague stays', async () => {
+  open(CODES, { id: 10 })
+  await vi.waitUntil(() => textsOf('li').length === 1)
+  const before = textsOf('li')
+  await addCode('slip-1')
+  loseAnswers('SaveItemMultCode', 1)
+  await press('保存')
+  expect(await news()).toEqual(['网络错误'])
+  await saveItemCodes({ ItemId: 10, DeleteItems: [], AddItems: ['theirs-1'] })
+  await press('[aria-label=删除slip-1]')
+  await press('保存')
+  await isOn(HOME)
+  const codes = (await getItemCodes({ ItemId: 10 }))?.rows.map(({ Code }) => Code)
+  expect(codes).toEqual([...before, 'theirs-1'])
 })

@@ -90,6 +90,7 @@ export function useProcessing() {
     await load()
     if (stored.state.value !== 'loaded') return false
     draft.value = deepClone(known.takeOver(sheet.value, draft.value))
+    settle(sheet.value)
     return true
   }
 

@@ -1,9 +1,10 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
+import type { DocumentLine } from '@/bll/product'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
-import { back, pause, relaunch } from '@/common/wxp'
+import { back, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { connectScanner, enter, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import CheckPfReturnOrderDetail from './checkPfReturnOrderDetail/checkPfReturnOrderDetail.vue'
@@ -77,25 +78,31 @@ test('the lines of a sale come back whole, and the sale only once', async () => 
   expect(shows(number)).toBe(false)
 })
 
-test('what is scanned or spoken of a quoted sale is how much comes back', async () => {
+async function scanTwo({ ItemCode = '' }: DocumentLine) {
+  read(ItemCode)
+  await enter('.qv-count input:focus', '2')
+  await tap('确定')
+}
+
+async function speakOfTwo(line: DocumentLine) {
+  eventEmit('updateAIGoods', [{ ...line, Qty: 2 }])
+}
+
+test.each([
+  ['scanned', scanTwo],
+  ['recognised', speakOfTwo],
+])('what is %s of a quoted sale is how much comes back', async (_, count) => {
   const backend = await loggedInBackend()
   await tap(await quote())
   await isOn(routes.form)
   await tap('下一步')
   await shown('保存单据')
-  const [first, second] = document.querySelectorAll('.qv-order-item')
-  const ItemId = Number(second?.textContent.match(/【1(\d{4})】/)?.[1])
-  read(first?.textContent.match(/\d{13}/)?.[0] ?? '')
-  await enter('.qv-count input:focus', '2')
-  await tap('确定')
+  const [line] = (topScreen()?.options.lines ?? []) as DocumentLine[]
+  if (line) await count(line)
   await pause(0)
-  eventEmit('updateAIGoods', [{ ItemId, Qty: 3 }])
   await tap('保存单据')
   await isOn(routes.detail)
-  expect(sentTo(backend, 'sr/create')[0]?.WhslesaleSheetDetails).toEqual(
-    expect.arrayContaining([
-      expect.objectContaining({ Qty: '2.000' }),
-      expect.objectContaining({ ItemId, Qty: '3.000' }),
-    ]),
+  expect(sentTo(backend, 'sr/create')[0]?.WhslesaleSheetDetails).toContainEqual(
+    expect.objectContaining({ Qty: '2.000' }),
   )
 })

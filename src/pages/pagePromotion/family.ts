@@ -115,7 +115,7 @@ export function useKnownPromotion(begun: Promotion) {
     async catchUp(entered: Promotion): Promise<Promotion | undefined> {
       const now = await loadPromotion(entered.Id).catch(toNothing)
       if (!now) return undefined
-      return known.takeOver(asKnown(now, known.states), entered)
+      return known.takeOver(asKnown(now, known.states, entered), entered)
     },
   }
 }

@@ -216,22 +216,29 @@ export function promotionOnto(now: Promotion, here: Promotion, was: Promotion): 
 
 const keyOf = ({ key }: Keyed) => key
 
-/** The promotion as it is `now`, whose rows bear the keys that they are `known` by. */
-export function asKnown(now: Promotion, known: Promotion[]): Promotion {
+/**
+ * The promotion as it is `now`, whose rows bear the keys that they are `known` by, or by which they
+ * were added `here` too: nothing stands there twice, where two people have thought of it.
+ */
+export function asKnown(now: Promotion, known: Promotion[], here: Promotion): Promotion {
   const by = stepOf(now)
   const step = (row: Terms) => by && row[by]
   const isWhole = now.RangeFlag === 'A'
+  const lineTells = (line: PromotionLine) => `${line.ItemId} ${step(line)}`
+  const partTells = (part: PromotionPart) => `${part.Code} ${step(part)}`
   return {
     ...now,
     lines: withKeys(
       now.lines,
       known.map(({ lines }) => lines),
-      [({ MasterId }) => MasterId, (line) => `${line.ItemId} ${step(line)}`],
+      [({ MasterId }) => MasterId, lineTells],
+      { rows: here.lines, tells: lineTells },
     ),
     parts: withKeys(
       now.parts,
       known.map(({ parts }) => parts),
-      [(part) => (isWhole ? `${part.ItemId}` : `${part.Code} ${step(part)}`)],
+      [isWhole ? ({ ItemId }) => `${ItemId}` : partTells],
+      { rows: here.parts, tells: partTells },
       isWhole ? undefined : ({ Code }) => Code,
     ),
   }
@@ -245,6 +252,7 @@ function withKeys<Line extends Keyed>(
   rows: Line[],
   known: Line[][],
   tells: ((row: Line) => unknown)[],
+  here: { rows: Line[]; tells: (row: Line) => unknown },
   roughly?: (row: Line) => unknown,
 ): Line[] {
   const keys = new Map<Line, number | undefined>()
@@ -260,6 +268,11 @@ function withKeys<Line extends Keyed>(
   }
   for (const tell of tells) find(known.flat(), tell)
   if (roughly) find(known[0] ?? [], roughly)
+  const isKnown = ({ key }: Line) => known.flat().some((row) => row.key === key)
+  find(
+    here.rows.filter((row) => !isKnown(row)),
+    here.tells,
+  )
   return rows.map((row) => (keys.has(row) ? { ...row, key: keys.get(row) } : row))
 }
 

@@ -346,14 +346,22 @@ test.each([
     offer(200, 10),
     [[300, 10]],
   ],
+  [
+    'from nothing by both',
+    [{ ...offer(0, 0), parts: [] }],
+    offer(200, 10),
+    offer(200, 30),
+    [[200, 10]],
+  ],
 ])('an offer that was changed %s is one', (_, states, here, now, due) => {
   const [read] = states
   const edited = (one: Promotion) => ({
     ...one,
-    parts: one.parts.map((row, index) => ({ ...row, key: read?.parts[index]?.key })),
+    parts: one.parts.map((row, index) => ({ ...row, key: read?.parts[index]?.key ?? row.key })),
   })
   const known = useKnown(promotionOnto, states.map(edited))
-  expect(offersIn(known.merge(asKnown(now, known.states), edited(here)))).toEqual(due)
+  const mine = edited(here)
+  expect(offersIn(known.merge(asKnown(now, known.states, mine), mine))).toEqual(due)
 })
 
 test('an approval waits for another look at what somebody else has changed', async () => {

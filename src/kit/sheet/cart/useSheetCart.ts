@@ -106,15 +106,14 @@ export function useSheetCart<Header extends SheetHeader>(
     )
   }
 
-  /** To which scans and recognised goods add. */
-  function countedQty(row: DocumentLine): number {
-    const line = lineOf(row)
-    return line && !line.isUncounted ? line.Qty : 0
-  }
-
   function remove(line: DocumentLine) {
     if (!fits({ ...line, Qty: 0 })) return
     changing(line, () => cart.deleteCartItem(line))
+  }
+
+  function countedQty(row: DocumentLine): number {
+    const line = lineOf(row)
+    return line && !line.isUncounted ? line.Qty : 0
   }
 
   return {
@@ -136,6 +135,7 @@ export function useSheetCart<Header extends SheetHeader>(
     },
 
     lineOf,
+    /** To which scans add. */
     countedQty,
     /** A goods with what the cart holds of it: with nothing, if there is no `line`. */
     rowOf(found: DocumentLine, line = lineOf(found)): DocumentLine {
@@ -179,12 +179,12 @@ export function useSheetCart<Header extends SheetHeader>(
       Object.assign(totals, totalsOf(cart.carts))
     },
 
-    /** Adds recognised goods to what the cart holds of them. Answers with those that may not go in. */
+    /** Adds recognised goods to what was counted of them. Answers with those that may not go in. */
     merge(lines: DocumentLine[]): DocumentLine[] {
       const refused: DocumentLine[] = []
       for (const told of lines) {
         const held = lineOf(told)
-        const line = held ? withQty(held, sumQty(countedQty(held), told.Qty)) : told
+        const line = held ? withQty(held, sumQty(countedQty(told), told.Qty)) : told
         // That there is no room is said once.
         const isHopeless = !held && refused.length > 0 && cart.carts.length >= cart.limit
         const mayGoIn = !isHopeless && !trade.search?.refusal?.(line) && admits(line)

@@ -161,6 +161,16 @@ test('a double tap deletes one extra barcode', async () => {
   expect(await stored()).toBe(count - 1)
 })
 
+test('an extra barcode that was stored without an answer shows, and can be deleted', async () => {
+  await openEditor({ code: WATER, id: 1 }, '商品编辑')
+  await press('更多属性')
+  await press('+ 添加')
+  await enter('[placeholder=请输入条码]', 'extra-1')
+  loseAnswers('itemmultcode/Create', 1)
+  await press('.edit-popup .qv-button')
+  await vi.waitUntil(() => document.querySelector('[aria-label=删除extra-1]'))
+})
+
 test.each([
   ['varsen', true],
   ['rt', false],
