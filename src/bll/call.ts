@@ -52,9 +52,9 @@ export interface CallRow<Ask, Reply> extends Pick<
   writes?: true
   /**
    * What it adds would be there twice if it were sent once more after a lost answer. Where one screen
-   * adds for many, this tells for whom.
+   * adds for many, or many things, this tells them apart.
    */
-  adds?: true | ((params: Ask) => boolean | number)
+  adds?: true | ((params: Ask) => boolean | number | string)
   /** Answers may come from storage even when the caller doesn't say so. */
   useCache?: true
   /** The parameters as the chosen back end wants them. */
@@ -106,8 +106,8 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
       if (known.Code !== 0) await request.clearHttpCache()
       return known
     }
-    const whose = typeof adds === 'function' ? adds(params as Ask) : adds
-    return whose ? addOnce(`${row.key} ${whose}`, exchange) : exchange()
+    const addition = typeof adds === 'function' ? adds(params as Ask) : adds
+    return addition ? addOnce(`${row.key} ${addition}`, exchange) : exchange()
   }
 }
 

@@ -53,5 +53,5 @@ export const exchangeScore = call<
   key: 'exchangeScore',
   older: 'qvtool/member/MemberScoreExchange',
   writes: true,
-  adds: ({ MemberId }) => MemberId,
+  adds: (exchange) => JSON.stringify(exchange),
 })
