@@ -53,5 +53,5 @@ export const exchangeScore = call<
   key: 'exchangeScore',
   older: 'qvtool/member/MemberScoreExchange',
   writes: true,
-  adds: (exchange) => JSON.stringify(exchange),
+  adds: ({ MemberId, MemberGifts }) => [MemberId, ...MemberGifts.map(({ Id }) => Id)].join(),
 })
