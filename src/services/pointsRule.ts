@@ -111,6 +111,7 @@ export const addPointsRule = call<ScoreSetting>({
   key: 'addPointsRule',
   newer: 'api/v1/ScoreSetting/create',
   writes: true,
+  adds: true,
 })
 
 export const editPointsRule = call<ScoreSetting>({

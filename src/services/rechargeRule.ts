@@ -50,6 +50,7 @@ export const addDiscountRule = call<MemberTopUpGift>({
   key: 'addDiscountRule',
   newer: 'api/v1/MemberTopUpGift/create',
   writes: true,
+  adds: true,
 })
 
 export const editDiscountRule = call<MemberTopUpGift>({
