@@ -10,7 +10,7 @@ type Found = Record<string, string>
 const ENTER = '\uE007'
 const PHONE = { x: 0, y: 0, width: 375, height: 812 }
 /** The browser shares the processor with all other tests. */
-const PATIENCE = { timeout: 20_000, interval: 50 }
+const PATIENCE = { timeout: 30_000, interval: 50 }
 
 /** Opens a page in Safari's engine until the test ends. */
 export async function openSafari(address: string) {

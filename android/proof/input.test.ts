@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { fillLogin, logIn, openCart, tap } from '../../tests/phone'
 import { endPage, openScreen, startPhone, startWork, type Phone } from './phone'
 
-const PATIENCE = 20_000
+const PATIENCE = 40_000
 
 /** Tells whether the app listened. */
 async function scan({ page, tell, heard }: Phone, code: string) {

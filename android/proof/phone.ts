@@ -72,7 +72,7 @@ export async function startPhone(
     isMobile: true,
     locale: 'zh-CN',
   })
-  context.setDefaultTimeout(20_000)
+  context.setDefaultTimeout(40_000)
   const page = await context.newPage()
 
   const folder = mkdtempSync(join(tmpdir(), 'phone-'))

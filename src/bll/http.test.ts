@@ -412,28 +412,34 @@ test('what refreshes the screen leaves it free, and a change never does', async 
 })
 
 test('nobody waits for what a screen reads that they leave, nor leaves one that saves', async () => {
-  const backend = await loggedInBackend()
+  await loggedInBackend()
   relaunch('pages/workplace/workplace')
   open('pages/goods/list')
-  usePlatform({ dialogs: { ...browserDialogs, actionSheet: async () => -1 } })
-  backend.trouble = { path: PATH, silent: true }
-  const { http } = platform
-  usePlatform({ http: { ...http, send: (message) => http.send({ ...message, timeout: 300 }) } })
+  const failures: (() => void)[] = []
+  const send = () =>
+    new Promise<never>((_, fail) => failures.push(() => fail(new TransportError('请求超时'))))
+  usePlatform({
+    dialogs: { ...browserDialogs, actionSheet: async () => -1 },
+    http: { ...platform.http, send },
+  })
   const reading = read({}).catch(toNothing)
-  await pause(100)
+  await vi.waitUntil(() => failures.length === 1)
   expect(dialogState).toMatchObject({ loading: '加载中..', mayLeave: true })
   operatorBack()
   expect(dialogState.loading).toBe('')
   const saving = write({ Memo: '' }).catch(isUnanswered)
   open('pages/goods/list')
-  await vi.waitUntil(() => dialogState.loading)
+  await vi.waitUntil(() => failures.length === 2)
   operatorBack()
   leave(() => relaunch('pages/home/home'))
   expect(dialogState).toMatchObject({ loading: '加载中..', mayLeave: false })
   expect(currentRoute()).toBe('pages/goods/list')
+  const [endReading, endSaving] = failures
+  endReading?.()
   await reading
   await pause(0)
   expect(dialogState.modal).toBeNull()
+  endSaving?.()
   expect(await shownMessage()).toContain('提交结果未知')
   await saving
   operatorBack()

@@ -30,6 +30,7 @@ export const createPayment = call<PaymentForm>({
   key: 'createPayment',
   newer: 'api/v1/Payment/create',
   writes: true,
+  adds: true,
 })
 
 export const editPayment = call<PaymentForm & { Id: number }>({

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import type { ResponseEnvelope } from '@/common/records'
 import { Validator } from '@/common/validator'
-import { pause, topScreen } from '@/common/wxp'
+import { pause, showMessage, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { enter, field, openScreen, runScreens, shows } from '../testing'
@@ -18,6 +18,8 @@ type Shop = typeof begun
 let stored: Shop | null
 let read: (known: Shop) => Promise<Shop | null | undefined>
 let answer: () => Promise<ResponseEnvelope>
+/** In place of leaving the editor. */
+let done: (() => unknown) | undefined
 const tell = vi.fn<() => void>()
 
 const Screen = defineComponent(() => {
@@ -33,7 +35,7 @@ const Screen = defineComponent(() => {
   }))
   const save = () => {
     stored = { ...form }
-    return finish(answer())
+    return finish(answer(), { done })
   }
   const check = () => {
     const checks = new Validator()
@@ -53,6 +55,7 @@ beforeEach(async () => {
   stored = begun
   read = async () => stored
   answer = async () => ({ Code: 0, Data: null })
+  done = undefined
   tell.mockReset()
   await openScreen(ROUTE, {}, 'phone')
 })
@@ -106,6 +109,22 @@ test.each([
   operatorBack()
   await pause(0)
   expect(shows('是否要保存')).toBe(asks)
+})
+
+test('what is typed on while an editor saves goes with its next save', async () => {
+  done = () => showMessage('好')
+  answer = async () => {
+    await pause(0)
+    await enter('phone', '2')
+    return { Code: 0, Data: null }
+  }
+  await enter('name', '新')
+  await save()
+  // The button ignores a second tap for a while.
+  await pause(500)
+  await tap('保存')
+  await vi.waitUntil(() => told().length > 1)
+  expect(stored).toEqual({ ...begun, name: '新', phone: '2' })
 })
 
 test('after a lost answer the list hears of the change, and what was entered can be saved again', async () => {

@@ -17,6 +17,7 @@ import {
   sentTo,
   shown,
 } from '@/kit/testing'
+import { holdsUnsaved } from '@/platform/screens/stack'
 import { getOperatorGrant } from '@/pagebm/operatorGrant'
 import ClothColorSet from './clothColorSet/clothColorSet.vue'
 import ClothEdit from './clothEdit/clothEdit.vue'
@@ -149,6 +150,7 @@ test('a new style becomes goods, which get their stock once', async () => {
   await openScreen(EDITOR, {}, '保存')
   await file('FY1')
   await shown('提交成功')
+  expect(holdsUnsaved()).toBe(false)
   await tap('库存初始化')
   await shown('批量填写')
   await enter('批量填写', '7')

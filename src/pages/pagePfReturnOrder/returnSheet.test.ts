@@ -1,8 +1,10 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../backend/testing'
+import type { DocumentLine } from '@/bll/product'
+import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
-import { back, pause, relaunch } from '@/common/wxp'
+import { back, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import { connectScanner, enter, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import CheckPfReturnOrderDetail from './checkPfReturnOrderDetail/checkPfReturnOrderDetail.vue'
@@ -76,16 +78,27 @@ test('the lines of a sale come back whole, and the sale only once', async () => 
   expect(shows(number)).toBe(false)
 })
 
-test('what is scanned of a quoted sale is how much comes back', async () => {
+async function scanTwo({ ItemCode = '' }: DocumentLine) {
+  read(ItemCode)
+  await enter('.qv-count input:focus', '2')
+  await tap('确定')
+}
+
+async function speakOfTwo(line: DocumentLine) {
+  eventEmit('updateAIGoods', [{ ...line, Qty: 2 }])
+}
+
+test.each([
+  ['scanned', scanTwo],
+  ['recognised', speakOfTwo],
+])('what is %s of a quoted sale is how much comes back', async (_, count) => {
   const backend = await loggedInBackend()
   await tap(await quote())
   await isOn(routes.form)
   await tap('下一步')
   await shown('保存单据')
-  const code = document.querySelector('.qv-order-item')?.textContent.match(/\d{13}/)?.[0] ?? ''
-  read(code)
-  await enter('.qv-count input:focus', '2')
-  await tap('确定')
+  const [line] = (topScreen()?.options.lines ?? []) as DocumentLine[]
+  if (line) await count(line)
   await pause(0)
   await tap('保存单据')
   await isOn(routes.detail)

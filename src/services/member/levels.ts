@@ -47,6 +47,7 @@ export const addMemberCategory = call<MemberCategory>({
   key: 'addMemberCategory',
   newer: 'api/v1/memberCategory/create',
   writes: true,
+  adds: true,
 })
 
 export const editMemberCategory = call<MemberCategory>({

@@ -111,6 +111,11 @@ export function useSheetCart<Header extends SheetHeader>(
     changing(line, () => cart.deleteCartItem(line))
   }
 
+  function countedQty(row: DocumentLine): number {
+    const line = lineOf(row)
+    return line && !line.isUncounted ? line.Qty : 0
+  }
+
   return {
     cart,
     totals,
@@ -131,10 +136,7 @@ export function useSheetCart<Header extends SheetHeader>(
 
     lineOf,
     /** To which scans add. */
-    countedQty(row: DocumentLine): number {
-      const line = lineOf(row)
-      return line && !line.isUncounted ? line.Qty : 0
-    },
+    countedQty,
     /** A goods with what the cart holds of it: with nothing, if there is no `line`. */
     rowOf(found: DocumentLine, line = lineOf(found)): DocumentLine {
       const row = { ...found }
@@ -177,12 +179,12 @@ export function useSheetCart<Header extends SheetHeader>(
       Object.assign(totals, totalsOf(cart.carts))
     },
 
-    /** Adds recognised goods to what the cart holds of them. Answers with those that may not go in. */
+    /** Adds recognised goods to what was counted of them. Answers with those that may not go in. */
     merge(lines: DocumentLine[]): DocumentLine[] {
       const refused: DocumentLine[] = []
       for (const told of lines) {
         const held = lineOf(told)
-        const line = held ? withQty(held, sumQty(held.Qty, told.Qty)) : told
+        const line = held ? withQty(held, sumQty(countedQty(told), told.Qty)) : told
         // That there is no room is said once.
         const isHopeless = !held && refused.length > 0 && cart.carts.length >= cart.limit
         const mayGoIn = !isHopeless && !trade.search?.refusal?.(line) && admits(line)
