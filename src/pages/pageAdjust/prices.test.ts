@@ -362,6 +362,24 @@ test('a price that was put back after a lost answer is asked about on leaving, a
   expect(await waterIn(store())).toEqual([2.5, 1.8])
 })
 
+test('what is entered after a lost answer does not go silently when somebody else has approved', async () => {
+  await saveMemberPrice()
+  const Id = 5
+  await show({ id: Id })
+  await shown('1.80')
+  await tap('article')
+  await price({ 会员价: '1.7' })
+  loseAnswers('ItemPriceAdjustSheet/edit', 1)
+  await tap('提交调价单')
+  await vi.waitUntil(() => told().at(-1) === '网络错误')
+  await pause(0)
+  const { ModifiedCount = 0 } = (await retailPrices.load(Id)) ?? {}
+  await retailPrices.approve({ Id, ModifiedCount })
+  await tapAgain('提交调价单')
+  await isOn(routes.detail)
+  expect(told().at(-1)).toBe('单据已审核，不能修改')
+})
+
 test('a new sheet begins with the usual prices, and all branches stand for themselves', async () => {
   await logIn()
   relaunch(routes.form)

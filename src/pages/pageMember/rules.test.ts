@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { alterAnswers, loggedInBackend, loseAnswers, type tenants } from '../../../backend/testing'
+import { toNothing } from '@/common/failures'
 import { pick } from '@/common/pick'
 import { session } from '@/common/session'
-import { open, pause, topScreen, type Options } from '@/common/wxp'
+import { open, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { holdsUnsaved, operatorBack } from '@/platform/screens/stack'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, isOn, runScreens, sentTo, shown } from '@/kit/testing'
@@ -223,6 +224,18 @@ test.each<[Partial<points.PointsForm>, fault: string | undefined]>([
 ])('a points rule with %j: %s', async (entered, fault) => {
   await loggedInBackend()
   expect(points.checksOf({ ...pointsForm(), ...entered }).start()?.errMsg).toBe(fault)
+})
+
+test.each([
+  ['MemberTopUpGift/create', () => addDiscountRule(recharge.recordOf(rule, 0))],
+  ['ScoreSetting/create', () => addPointsRule(points.recordOf(pointsForm(), 0))],
+])('a rule that may be there already goes to %s again only after a question', async (path, add) => {
+  await loggedInBackend()
+  relaunch('pages/home/home')
+  loseAnswers(path, 1)
+  await add().catch(toNothing)
+  await add()
+  expect(told().at(-1)).toContain('再次提交可能会重复')
 })
 
 test('the comma of a Chinese keyboard parts the days of the month, too', async () => {

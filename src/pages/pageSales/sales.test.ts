@@ -72,6 +72,7 @@ test('a way to pay has a code of its own, blanks apart; without an answer it sta
   expect(field('名称：').value).toBe('餐券')
   backend.trouble = {}
   await tap('保存')
+  expect(await confirmed()).toContain('再次提交可能会重复')
   await shown('【00】 餐券')
   await vi.waitUntil(() => !rowOf('名称：'))
 })

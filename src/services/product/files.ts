@@ -146,6 +146,8 @@ export const batchEditItems = call<{ ItemIds: number[]; Code: string; Data: Para
   newer: 'api/v1/item/batchedit',
   showLoading: false,
   writes: true,
+  // A price that rises by a part of itself would rise once more.
+  adds: ({ Code, Data }) => Code === 'PriceInfo' && Data.BasePrice === Data.Price,
 })
 
 export const batchCreateGoods = call<{ Items: Item[] }>({

@@ -172,6 +172,18 @@ test('an unanswered change stays, and the lists ask anew, as they do after a suc
   expect(tenant && goodsById(tenant, 2)).toMatchObject({ IsFresh: true })
 })
 
+test('a price that may have risen by a part of itself rises again only after a question', async () => {
+  // Whoever may not see purchase prices reckons from sale prices.
+  await openScreen('varsen', '1003')
+  backend.trouble = { path: PATH, status: 400 }
+  await follow('价格信息 :10')
+  await vi.waitUntil(() => dialogState.modal)
+  await confirmMessage(false)
+  await new Promise((resolve) => setTimeout(resolve, 1600))
+  await tap('完成')
+  await vi.waitUntil(() => dialogState.modal?.content.includes('再次提交可能会重复'))
+})
+
 test.each([
   [
     [12, 34],
