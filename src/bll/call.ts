@@ -50,8 +50,11 @@ export interface CallRow<Ask, Reply> extends Pick<
   newerSend?: Send
   /** Changes something on the server: never resent, never answered from storage. */
   writes?: true
-  /** What it adds would be there twice if it were sent once more after a lost answer. */
-  adds?: true | ((params: Ask) => boolean)
+  /**
+   * What it adds would be there twice if it were sent once more after a lost answer. Where one screen
+   * adds for many, or many things, this tells them apart.
+   */
+  adds?: true | ((params: Ask) => boolean | number | string)
   /** Answers may come from storage even when the caller doesn't say so. */
   useCache?: true
   /** The parameters as the chosen back end wants them. */
@@ -103,8 +106,8 @@ export function call<Ask extends object | void = void, Data = unknown, Fields = 
       if (known.Code !== 0) await request.clearHttpCache()
       return known
     }
-    const isAddition = typeof adds === 'function' ? adds(params as Ask) : adds
-    return isAddition ? addOnce(row, exchange) : exchange()
+    const addition = typeof adds === 'function' ? adds(params as Ask) : adds
+    return addition ? addOnce(`${row.key} ${addition}`, exchange) : exchange()
   }
 }
 

@@ -186,7 +186,7 @@ test('a push reaches everybody once, and the coupons of the first member tell af
   await isOn('pages/home/home')
   await show('marketpush', { memberlist: [member(12), member(24)] }, '鲜奶九折')
   loseAnswers('GiftVoucherPush', 1)
-  const [, button] = document.querySelectorAll<HTMLElement>('.marketpush article button')
+  const [other, button] = document.querySelectorAll<HTMLElement>('.marketpush article button')
   button?.click()
   button?.click()
   await isOn(route('coupons'))
@@ -195,6 +195,13 @@ test('a push reaches everybody once, and the coupons of the first member tell af
   expect(sentTo(backend, 'CouponPutInGiftVoucherPush')).toMatchObject([
     { PushType: 0, TenantCode: '80001', MemberList: [{ MemberId: 12 }, { MemberId: 24 }] },
   ])
+
+  // Another coupon goes out unasked.
+  back()
+  await isOn(route('marketpush'))
+  other?.click()
+  await vi.waitUntil(() => told().length === 3)
+  expect(told()[2]).toContain('推送成功')
 })
 
 test('nobody gets a blank text', async () => {

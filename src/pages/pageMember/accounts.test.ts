@@ -386,3 +386,17 @@ test.each([true, false])('a lost answer shows what was booked, looked for: %s', 
   await vi.waitUntil(() => told().some((text) => text.includes('再次提交可能会重复')))
   expect(await pointsOf('VIP000001')).toBe(480)
 })
+
+test("a lost answer asks nothing of the next member's points", async () => {
+  await loggedInBackend()
+  await show('pointsChange', {}, '当前积分')
+  await query('VIP000001', '王小明')
+  loseAnswers('MemberScoreUpdate', 1)
+  await enter('输入冲减积分值：', '9')
+  await tap('确认调整')
+  await shown('480')
+  await query('VIP000002', '李丽华')
+  await tapAgain('确认调整')
+  await said('【李丽华】已增加 9积分')
+  expect(told()).toHaveLength(2)
+})

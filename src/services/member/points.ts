@@ -41,7 +41,7 @@ export const updateScore = call<OfMember & { Score: number; RemainScore: number 
   key: 'updateScore',
   older: 'qvtool/member/MemberScoreUpdate',
   writes: true,
-  adds: true,
+  adds: ({ MemberId }) => MemberId,
 })
 
 /** Answers what the member has now. */
@@ -53,5 +53,5 @@ export const exchangeScore = call<
   key: 'exchangeScore',
   older: 'qvtool/member/MemberScoreExchange',
   writes: true,
-  adds: true,
+  adds: ({ MemberId, MemberGifts }) => [MemberId, ...MemberGifts.map(({ Id }) => Id)].join(),
 })

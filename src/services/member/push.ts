@@ -52,6 +52,6 @@ export const getCouponPutInGiftVoucherPush = call<Push & { MemberList: PushMembe
   key: 'getCouponPutInGiftVoucherPushSet',
   older: 'qvtool/ClientQVTool/CouponPutInGiftVoucherPush',
   writes: true,
-  adds: true,
+  adds: (push) => JSON.stringify(push),
   ask: (push) => ofTenant({ ...push, TenantCode: session.tenantCode, PageSize: 20 }),
 })
