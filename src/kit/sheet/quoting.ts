@@ -25,5 +25,4 @@ export async function quoteSheet<Header extends SheetHeader>(route: string, opti
 }
 
 /** What the quoted document says, nobody has counted yet: scans begin anew, and don't add to it. */
-export const asUncounted = (lines?: DocumentLine[]) =>
-  lines?.map((line) => ({ ...line, isUncounted: true }))
+export const asUncounted = (line: DocumentLine): DocumentLine => ({ ...line, isUncounted: true })

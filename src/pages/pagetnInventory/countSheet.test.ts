@@ -342,16 +342,21 @@ test('others have not gone on from what never arrived, nor made plain goods of i
   ])
 })
 
-test('a recognised quantity stands as it will be stored, and never passes for a colleague’s', async () => {
-  await loggedInBackend()
-  const sheetId = await openStored()
-  eventEmit('updateAIGoods', [{ ...water, ItemId: 7, Qty: 1.2346 }])
-  await shown('共3项-1.265件')
+/** The sheet is stored, and nobody hears the answer or looks for it. */
+async function saveUnheard() {
   loseAnswers('SaveSheet', 1)
   modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
   await tap('保存单据')
   await vi.waitUntil(() => told().length === 1)
   await pause(0)
+}
+
+test('a recognised quantity stands as it will be stored, and never passes for a colleague’s', async () => {
+  await loggedInBackend()
+  const sheetId = await openStored()
+  eventEmit('updateAIGoods', [{ ...water, ItemId: 7, Qty: 1.2346 }])
+  await shown('共3项-1.265件')
+  await saveUnheard()
   await tapAgain('保存单据')
   await isOn(routes.detail)
   expect(told()).toHaveLength(1)
@@ -371,11 +376,7 @@ test.each([
   session.scanAdd = true
   await search(name)
   await shown('共3项')
-  loseAnswers('SaveSheet', 1)
-  modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
-  await tap('保存单据')
-  await vi.waitUntil(() => told().length === 1)
-  await pause(0)
+  await saveUnheard()
   if (more > 0) {
     read(goodsById(tenant, parts[0]?.ItemId ?? 0)?.Code ?? '')
     await shown('共4项')
