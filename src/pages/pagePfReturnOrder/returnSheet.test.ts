@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { eventEmit } from '@/common/broadcast'
 import { session } from '@/common/session'
@@ -78,10 +78,22 @@ test('the lines of a sale come back whole, and the sale only once', async () => 
   expect(shows(number)).toBe(false)
 })
 
+interface Quoted {
+  Data: { WhslesaleSheetDetails: { OtherQty?: number }[] }
+}
+
 async function scanTwo({ ItemCode = '' }: DocumentLine) {
   read(ItemCode)
   await enter('.qv-count input:focus', '2')
   await tap('确定')
+}
+
+async function scanTwice({ ItemCode = '' }: DocumentLine) {
+  session.scanAdd = true
+  read(ItemCode)
+  read(ItemCode)
+  await pause(100)
+  session.scanAdd = false
 }
 
 async function speakOfTwo(line: DocumentLine) {
@@ -89,10 +101,14 @@ async function speakOfTwo(line: DocumentLine) {
 }
 
 test.each([
-  ['scanned', scanTwo],
-  ['recognised', speakOfTwo],
-])('what is %s of a quoted sale is how much comes back', async (_, count) => {
+  ['typed after a scan', scanTwo, '1.000'],
+  ['scanned', scanTwice, 0],
+  ['recognised', speakOfTwo, 0],
+])('what is %s of a quoted sale is how much comes back', async (_, count, gifts) => {
   const backend = await loggedInBackend()
+  alterAnswers<Quoted>('queryrefsheetdetail', ({ Data }) => {
+    for (const line of Data.WhslesaleSheetDetails) line.OtherQty = 1
+  })
   await tap(await quote())
   await isOn(routes.form)
   await tap('下一步')
@@ -103,6 +119,6 @@ test.each([
   await tap('保存单据')
   await isOn(routes.detail)
   expect(sentTo(backend, 'sr/create')[0]?.WhslesaleSheetDetails).toContainEqual(
-    expect.objectContaining({ Qty: '2.000' }),
+    expect.objectContaining({ Qty: '2.000', OtherQty: gifts }),
   )
 })
