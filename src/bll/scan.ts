@@ -1,12 +1,22 @@
 import { log } from '@/common/log'
 import { session } from '@/common/session'
-import { onScreenLoad, onStackChange, platform, topScreen, type Screen } from '@/common/wxp'
+import {
+  onScreenLoad,
+  onStackChange,
+  platform,
+  topScreen,
+  typeAhead,
+  type Screen,
+  type TypedAhead,
+} from '@/common/wxp'
 
 /** A scanned code, in the one shape that scanners, scan buttons and the in-page camera share. */
 export interface ScanEvent {
   detail: { ScanResultData: string }
   /** From a camera that reads on: as long as a code is in view, it comes again every second. */
   repeats?: boolean
+  /** The quantity that follows it. */
+  ahead?: TypedAhead
 }
 
 type ScanHandler = (scan: ScanEvent) => void
@@ -119,6 +129,7 @@ function hear(code: string, time?: number) {
     lastReport = { code, time }
   }
   const scan = scanEvent(restoreEAN(code))
+  scan.ahead = typeAhead(() => early.some((one) => one.scan === scan))
   if (handlers.size > 0) handOn(scan)
   else early.push({ scan, screen: topScreen() })
 }

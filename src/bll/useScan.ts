@@ -7,18 +7,33 @@ import {
   watch,
   type Ref,
 } from 'vue'
-import { isAsking, onHide, onShow, topScreen, useScreen, type Screen } from '@/common/wxp'
+import {
+  bringTyped,
+  isAsking,
+  onHide,
+  onShow,
+  topScreen,
+  typeAhead,
+  useScreen,
+  type Screen,
+  type TypedAhead,
+} from '@/common/wxp'
 import { closeAppScan, expectHearer, initAppScan, type ScanEvent } from './scan'
 
 /** The open dialogs, each with its screen. */
 const dialogs = shallowReactive(new Map<symbol, Screen>())
 
-type Asked = [text: string, isTyped?: true]
+interface Waiting {
+  asked: [text: string, isTyped?: true]
+  /** The quantity that follows. */
+  ahead: TypedAhead
+}
 
-const queues = new WeakMap<Screen, Ref<Asked[]>>()
+const queues = new WeakMap<Screen, Waiting[]>()
 
 /** What was scanned or typed on a screen and still waits to be booked. */
-export const unbooked = (screen: Screen) => queues.get(screen)?.value.map(([text]) => text) ?? []
+export const unbooked = (screen: Screen) =>
+  queues.get(screen)?.map(({ asked: [text] }) => text) ?? []
 
 /** For a dialog: the codes for its screen wait while it is open. */
 export function holdScans(isOpen: Ref<boolean>) {
@@ -60,33 +75,35 @@ export function expectScans(isLoading: () => boolean) {
  */
 export function useScan(book: (text: string, isTyped?: true) => unknown, isReady = () => true) {
   const screen = useScreen()
-  const waiting = ref<Asked[]>([])
+  const waiting = shallowReactive<Waiting[]>([])
   queues.set(screen, waiting)
   const isBooking = ref(false)
-  const isBusy = computed(() => isBooking.value || waiting.value.length > 0)
+  const isBusy = computed(() => isBooking.value || waiting.length > 0)
   const hasDialog = computed(() => [...dialogs.values()].includes(screen))
-  const isFree = computed(
-    () =>
-      !isBooking.value &&
-      !isAsking.value &&
-      !hasDialog.value &&
-      topScreen() === screen &&
-      isReady(),
-  )
+  const isUncovered = () => !isAsking.value && !hasDialog.value && topScreen() === screen
+  const isFree = computed(() => !isBooking.value && isUncovered() && isReady())
 
-  function scan({ detail, repeats }: ScanEvent) {
-    if (repeats && (!isFree.value || waiting.value.length > 0)) return
-    waiting.value.push([detail.ScanResultData])
+  /** Nothing that could take what is typed has opened yet. */
+  const isExpected = () => isBusy.value && isUncovered()
+  function wait(asked: Waiting['asked'], ahead = typeAhead(isExpected)) {
+    ahead.isExpected = isExpected
+    waiting.push({ asked, ahead })
   }
-  const type = (text: string) => void waiting.value.push([text, true])
+  const type = (text: string) => wait([text, true])
+  function scan({ detail, repeats, ahead }: ScanEvent) {
+    if (repeats && (!isFree.value || waiting.length > 0)) return
+    wait([detail.ScanResultData], ahead)
+  }
 
-  watch([isFree, () => waiting.value.length], async () => {
-    const next = isFree.value ? waiting.value.shift() : undefined
+  watch([isFree, () => waiting.length], async () => {
+    const next = isFree.value ? waiting.shift() : undefined
     if (!next) return
     isBooking.value = true
+    bringTyped(next.ahead)
     try {
-      await book(...next)
+      await book(...next.asked)
     } finally {
+      bringTyped()
       isBooking.value = false
     }
   })

@@ -78,13 +78,16 @@ test('what was typed by hand is no part of the code that follows', () => {
   expect(hear.mock.calls).toEqual([['6901234567892']])
 })
 
-test('a quantity typed fast and confirmed by a tap is no part of the code that follows', () => {
+test.each([
+  ['a quantity is no part of the code that follows', '12', 300, 8],
+  ['a slow code stays whole', '', 120, 120],
+])('after a tap, %s', (_, quantity, pause, pace) => {
   const hear = vi.fn()
   const stop = keyboardScanner.listen(hear)
-  type([...'126901234567892', 'Enter'], (index) => {
-    if (index !== 2) return 8
+  type([...quantity, ...'6901234567892', 'Enter'], (index) => {
+    if (index !== (quantity.length || 5)) return pace
     dispatchEvent(new Event('pointerdown'))
-    return 700
+    return pause
   })
   stop()
   expect(hear.mock.calls).toEqual([['6901234567892']])

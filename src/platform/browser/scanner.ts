@@ -11,7 +11,7 @@ const LONGEST_GAP = 500
 const LONGEST_BREAK = 2000
 
 const SCANNER_KEY = /^(.|Shift|Enter)$/u
-const SHORTEST_CODE = 4
+export const SHORTEST_CODE = 4
 const LONG_NUMBER = /^\d{8,}$/
 
 let hearCode: ((code: string) => void) | undefined
@@ -19,8 +19,8 @@ let typed = ''
 let gaps: number[] = []
 let lastKey = -Infinity
 let hasTapped = false
-/** Give the fields that were typed into their texts back. Focus may move within a code. */
-const restorers = new Map<EventTarget | null, () => void>()
+/** Give whatever was typed into its text back. Focus may move within a code. */
+const restorers = new Map<object | null, () => void>()
 
 /** A scanner on USB or Bluetooth types its codes like a keyboard, and ends each with Enter. */
 export const keyboardScanner: Scanner = {
@@ -42,11 +42,12 @@ function hearKey(event: KeyboardEvent) {
   const gap = event.timeStamp - lastKey
   // Two digits of a quick hand come as fast as a scanner's, but then it taps a button.
   const isScanning = !hasTapped && paceOf(gaps) <= SCANNER_PACE
+  const isQuantity = hasTapped && typed.length < SHORTEST_CODE
   hasTapped = false
-  if (gap > (isScanning ? LONGEST_BREAK : LONGEST_GAP)) begin()
+  if (isQuantity || gap > (isScanning ? LONGEST_BREAK : LONGEST_GAP)) begin()
   else gaps.push(gap)
   lastKey = event.timeStamp
-  if (!restorers.has(event.target)) restorers.set(event.target, restorer(event.target))
+  undoneByCode(event.target)
   if (event.key.length === 1) typed += event.key
   if (event.key === 'Enter') end(event)
 }
@@ -69,13 +70,18 @@ function end(event: KeyboardEvent) {
   lastKey = -Infinity
 }
 
+/** What is being typed into this is taken back if it turns out to be part of a code. */
+export function undoneByCode(target: object | null, undo = restorer(target)) {
+  if (!restorers.has(target)) restorers.set(target, undo)
+}
+
 /** The middle one, which a few breaks don't change. */
 function paceOf(pauses: number[]): number {
   return pauses.toSorted((a, b) => a - b)[pauses.length >> 1] ?? Infinity
 }
 
 /** Gives a text field its present text back, as if the operator undid what was typed since. */
-function restorer(field: EventTarget | null) {
+function restorer(field: object | null) {
   if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement))
     return () => undefined
   const { value } = field

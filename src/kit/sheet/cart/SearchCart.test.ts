@@ -127,6 +127,39 @@ test('of several found goods none goes in by itself, and an unknown code hides n
   expect(find.mock.lastCall?.[0]).toMatchObject({ Query: '' })
 })
 
+/** On a terminal's own keys, which reach whatever has the focus. "!" is a tap. */
+function press(keys: string) {
+  for (const key of keys) {
+    if (key === '!') dispatchEvent(new Event('pointerdown'))
+    const event = { key: key === '⏎' ? 'Enter' : key, bubbles: true, cancelable: true }
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', event))
+  }
+}
+
+test.each<[string, string[], string, string?]>([
+  ['each after its scan', ['12⏎', '3⏎'], '共2项15件商品'],
+  ['without Enter', ['12'], '共0项0件商品', '12'],
+  ['as long as a code', ['1200⏎'], '共0项0件商品', '1200'],
+  ['before a tap', ['12!'], '共0项0件商品', ''],
+])('a quantity waits for its dialog: %s', async (_, quantities, total, open) => {
+  session.scanAdd = false
+  let answer: () => void = () => undefined
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  find.mockImplementation(async ({ Query }) => {
+    await isAnswered
+    return reply(stock.filter((one) => one.ItemCode === Query))
+  })
+  for (const [index, quantity] of quantities.entries()) {
+    read(`690${index + 1}`)
+    await nextTick()
+    press(quantity)
+  }
+  answer()
+  await shown(total)
+  const field = () => document.querySelector<HTMLInputElement>('.qv-count input')
+  await expect.poll(() => field()?.value).toBe(open)
+})
+
 test('a line that has left takes along what was entered, also when its code is scanned again', async () => {
   read('6901')
   await shown('共1项1件商品')
