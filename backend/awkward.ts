@@ -22,18 +22,22 @@ export function runsOut(received: { path: string; params: Params }[]): boolean {
 
 const AMOUNT = /(Amount|Amt|Price|Cost|Profit|Qty|Rate|Percent|Proportion|CreditLine)$/
 
+const MOMENT = /^\d{4}-\d\d-\d\d \d\d:\d\d/
+
 /** These tell even the answer's own code as a text. */
 const STORY = /MonthReport/
 
 /**
- * The answer as real back ends may write it: what is empty is null or left out, and amounts,
- * quantities and rates are texts.
+ * The answer as real back ends may write it: what is empty is null or left out, amounts, quantities
+ * and rates are texts, and the newer ones write moments to the millisecond.
  */
 export function awkward(path: string, answer: Answer): Answer {
   const isStory = STORY.test(path)
+  const isNewer = path.startsWith('api/')
   const told = JSON.parse(JSON.stringify(answer), function (this: unknown, name, value: unknown) {
     if (Array.isArray(this)) return value
     if (isEmpty(value)) return (path + name).length % 2 ? null : undefined
+    if (isNewer && typeof value === 'string' && MOMENT.test(value)) return asMoment(value)
     const isAmount = AMOUNT.test(name) || (name === 'Value' && isStory)
     return isAmount && typeof value === 'number' ? asText(value) : value
   }) as Answer
@@ -48,3 +52,6 @@ const asText = (value: number) => {
   const text = String(value)
   return /\.\d\d|e/.test(text) ? text : value.toFixed(2)
 }
+
+/** As "2027-01-02T12:45:35.123". */
+const asMoment = (time: string) => `${time.replace(' ', 'T').padEnd(19, ':00')}.123`

@@ -85,7 +85,8 @@ function save({ tenant, params }: Ask<Form & { BranchId: number }>) {
 
 function saveOlder({ tenant, params }: Ask<{ Item: Form; BranchId: number }>) {
   const { Item, ...rest } = params
-  const id = store(tenant, { ...Item, ...recordIn(rest) }, params.BranchId)
+  const supplier = 'vendorId' in Item ? { VendorId: Item.vendorId } : {}
+  const id = store(tenant, { ...Item, ...supplier, ...recordIn(rest) }, params.BranchId)
   const info = Item.Id ? undefined : twins[String(Item.Code)]
   return id ? ok(id, { info: info ?? { ItemType: 0, IsExist: false } }) : codeTaken()
 }

@@ -127,6 +127,7 @@ describe('after a restart', () => {
   test.each([
     ['a busy service leaves the login that was kept', '系统繁忙，请稍后再试', WORKPLACE],
     ['a locked account ends at the login screen', '该账号已被锁定，请联系管理员', LOGIN],
+    ['so does one that is locked for a while', '密码错误次数过多，账号已锁定，请稍后再试', LOGIN],
   ])('%s', async (_, Message, route) => {
     await loggedInBackend()
     resetSession()
@@ -363,6 +364,26 @@ test.each([
   await vi.waitUntil(() => dialogState.modal)
   expect(dialogState.modal?.content).toBe(message)
   expect(session).toMatchObject({ tenantCode: tenants.morvel, operatorCode: '1001' })
+})
+
+test.each([
+  [true, true],
+  ['true', true],
+  ['Y', true],
+  [1, true],
+  ['N', false],
+  ['false', false],
+  ['0', false],
+  [undefined, false],
+])('where a login answers %o, whether somebody may see prices is %s', async (told, isGranted) => {
+  await loggedInBackend()
+  const grants = { HasInPriceGrant: told, HasDeliveryPriceGrant: told }
+  alterAnswers<{ QvTenantInfo: object }>('login', (reply) =>
+    Object.assign(reply.QvTenantInfo, grants),
+  )
+  await login('1001', 'demo', tenants.varsen)
+  const { hasInPriceGrant, hasDeliveryPriceGrant } = session
+  expect([hasInPriceGrant, hasDeliveryPriceGrant]).toEqual([isGranted, isGranted])
 })
 
 test('a look-up without a tenant is told too', async () => {

@@ -133,7 +133,7 @@ export async function refreshLogin() {
   if (reply.Code !== 0 || !reply.QvTenantInfo) {
     // A busy service has judged nobody. Every other refusal counts: back ends may go on taking the
     // token of an account that has been locked.
-    if (reply.Message?.includes('稍后')) return
+    if (reply.Message?.includes('稍后') && !/密码|锁定|冻结|停用|禁用/.test(reply.Message)) return
     tellRefusal(reply)
     await askOperator()
     return

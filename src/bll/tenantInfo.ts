@@ -43,12 +43,16 @@ export interface QvTenantInfo {
   SalesmanName?: string
   DiscountLimit?: number
   Roles?: string[]
-  HasInPriceGrant?: boolean
-  HasDeliveryPriceGrant?: boolean
+  /** One of `granted`, or a refusal. */
+  HasInPriceGrant?: unknown
+  HasDeliveryPriceGrant?: unknown
   IsSuperviseArea?: boolean
   /** The branches that a data grant leaves to the operator; nothing without such a grant. */
   DataGrantBranchIds?: number[] | null
 }
+
+/** A text such as "N" must not show anybody what goods cost. */
+const granted = new Set<unknown>([true, 'true', 'Y', 1])
 
 export function fillSession(info: QvTenantInfo, tenantCode: string) {
   const brand = info.BrandTenant
@@ -88,8 +92,8 @@ export function fillSession(info: QvTenantInfo, tenantCode: string) {
     salesmanName: isSalesman ? (info.SalesmanName ?? '') : '',
     discountLimit: Math.max(1, info.DiscountLimit ?? 1),
     roles: info.Roles ?? [],
-    hasInPriceGrant: info.HasInPriceGrant ?? false,
-    hasDeliveryPriceGrant: info.HasDeliveryPriceGrant ?? false,
+    hasInPriceGrant: granted.has(info.HasInPriceGrant),
+    hasDeliveryPriceGrant: granted.has(info.HasDeliveryPriceGrant),
     isSuperviseArea: info.IsSuperviseArea ?? false,
     isSetDataGrantControl: Boolean(info.DataGrantBranchIds),
     dataGrantBranchIds: info.DataGrantBranchIds ?? [],

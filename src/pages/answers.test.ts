@@ -32,7 +32,7 @@ const bare = (body: string) =>
   )
 
 const SLIP = /\w+Error:|\n +at /
-const GIBBERISH = /.{0,20}(NaN|undefined|Invalid Date|\[object).{0,20}/
+const GIBBERISH = /.{0,20}(NaN|undefined|Invalid Date|\[object|\dT\d\d:|:\d\d\.\d{3}).{0,20}/
 /** Some screens ask twice, but none goes on and on. */
 const MOST_REPEATS = 10
 

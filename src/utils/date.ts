@@ -17,6 +17,9 @@ export function getDate(date?: DateLike): string {
 /** The day of a moment as back ends tell it, with dashes or slashes; empty without one. */
 export const dayOf = (time?: string | null) => (time ?? '').slice(0, 10).replaceAll('/', '-')
 
+/** A moment with its time, for people: some back ends write "2027-01-02T12:45:35.123". */
+export const timeOf = (time?: string | null) => (time ?? '').slice(0, 19).replace('T', ' ')
+
 /** The day and time as yyyy-mm-dd hh:mm:ss, now without a date. */
 export function timeTransfer(date?: DateLike): string {
   return dayjs(date).format('YYYY-MM-DD HH:mm:ss')

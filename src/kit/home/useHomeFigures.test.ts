@@ -5,7 +5,7 @@ import { platform } from '@/common/wxp'
 import { showWidget, tap, textsOf } from '@/components2/shared/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import type { HomeReport } from '@/services/report'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend } from '../../../backend/testing'
 import { readFigure } from './figures'
 import TurnoverCard from './TurnoverCard.vue'
 import { useHomeFigures } from './useHomeFigures'
@@ -81,7 +81,7 @@ test.each([
   expect(figures.figure('Amt').change !== undefined).toBe(has)
 })
 
-test('a margin is rounded once, and is 0 without sales', async () => {
+test('a margin is rounded once, and is 0 without sales or profit', async () => {
   const { figures, turnover } = await showHome('rt')
   const margin = (Number(figures.figure('GrossAmount').text) / Number(turnover())) * 100
   expect(figures.figure('GrossRate').text).toBe(`${margin.toFixed(2)}%`)
@@ -89,6 +89,12 @@ test('a margin is rounded once, and is 0 without sales', async () => {
   expect(readFigure('GrossRate', { GrossRate: 0.00035 } as HomeReport).text).toBe('0.04%')
   vi.setSystemTime('2026-10-25 00:00')
   await figures.getReportData()
+  expect(figures.figure('GrossRate').text).toBe('0.00%')
+
+  alterAnswers('QVHome', (reply: Partial<HomeReport>) => delete reply.GrossAmount)
+  vi.setSystemTime('2026-10-25 12:00')
+  await figures.getReportData(false)
+  expect(Number(turnover())).toBeGreaterThan(0)
   expect(figures.figure('GrossRate').text).toBe('0.00%')
 })
 

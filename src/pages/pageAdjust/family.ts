@@ -205,7 +205,9 @@ function sheetOf(told: PriceAdjustDetail): PriceSheet {
     Name: branch.BranchName,
     Code: branch.BranchCode,
   }))
-  const branches = told.BranchRang === 0 ? own : [{ Id: ALL_BRANCHES, Name: '全部门店' }]
+  // Some back ends leave out a 0, or write it as a text.
+  const range = told.BranchRang ?? (own.length > 0 ? 0 : 1)
+  const branches = Number(range) === 0 ? own : [{ Id: ALL_BRANCHES, Name: '全部门店' }]
   return {
     Id,
     ModifiedCount,

@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { goodsById } from '../../../backend/goods'
-import { loggedInBackend, loseAnswers } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { currentRoute, pause, relaunch, topScreen, type Options } from '@/common/wxp'
 import { pickDay, tap, textsOf } from '@/components2/shared/testing'
@@ -25,6 +25,7 @@ import {
   type PriceAdjustLine,
 } from '@/services/product'
 import { addPISheet } from '@/services/piSheet'
+import { dateStrAddDays } from '@/utils/date'
 import AddProduct from './addProduct/addProduct.vue'
 import AdjustPriceList from './adjustPriceList/adjustPriceList.vue'
 import AdjustSuccess from './adjustSuccess/adjustSuccess.vue'
@@ -285,6 +286,35 @@ test('what somebody else sets before a saved sheet could be loaded gets a look, 
 
   await tap('提交调价单')
   await isOn(routes.success)
+})
+
+test('a sheet that comes back with another day than it was sent is still to be approved', async () => {
+  await logIn()
+  modal.mockResolvedValue(false)
+  let days = 0
+  alterAnswers<{ Data: object }>('ItemPriceAdjustSheet/5', ({ Data }) =>
+    Object.assign(Data, { TakeEffectDate: dateStrAddDays(days++) }),
+  )
+  await priceWater()
+  await tap('提交调价单')
+  await isOn(routes.success)
+  operatorBack()
+  await isOn(routes.cart)
+  await reprice('3')
+  await tapAgain('提交调价单')
+  await isOn(routes.success)
+  expect(told()).toEqual(['是否立即审核此单据？', '是否立即审核此单据？'])
+})
+
+test.each([
+  [1, undefined, ['文三路店']],
+  [1, '0', ['文三路店']],
+  [3, undefined, ['全部门店']],
+  [3, 0, []],
+])('sheet %i, whose range comes as %o, is for %j', async (Id, BranchRang, names) => {
+  await logIn()
+  alterAnswers<{ Data: object }>(`/${Id}`, ({ Data }) => Object.assign(Data, { BranchRang }))
+  expect((await retailPrices.load(Id))?.branches.map(({ Name }) => Name)).toEqual(names)
 })
 
 test('a sheet shows as approved, even if the answer to that was lost', async () => {

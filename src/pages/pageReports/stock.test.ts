@@ -158,6 +158,16 @@ test('the stock of a goods that has a code of its own leads to that of each bran
   await isOn(stockOfBranches)
 })
 
+test('a day that tells no sales leaves the others their scale', async () => {
+  await loggedInBackend()
+  alterAnswers<{ Data: { Details: object[] } }>('QueryItemReportDetail', ({ Data }) => {
+    Data.Details[0] = { OperDate: '2026-12-01' }
+  })
+  relaunch(goods, { id: 1 })
+  await shown('商品信息')
+  expect(document.querySelector('polyline')?.getAttribute('points')).toMatch(/^[\d., ]+$/)
+})
+
 test('stock is compared with its limit, unless that is 0', async () => {
   await begin(await loggedInBackend(), 'WarningStockQuery', tooMuch)
   const limits = cells().filter((_, index) => index % 4 === 3)

@@ -32,11 +32,13 @@ test('the older back end saves new and known goods by one call', async () => {
   const backend = await loggedInBackend('rt')
   const created = await product.getSaveItemInfo({ Item: { ...tea, Id: undefined } })
   expect(backend.received[0]?.params.IsJoinTenant).toBe(false)
-  const Item = { ...tea, Id: created?.Data?.ItemId, Name: '柚子茶' }
+  const Item = { ...tea, Id: created?.Data?.ItemId, Name: '柚子茶', vendorId: 3 }
   expect(await product.getSaveItemInfo({ Item })).toMatchObject({ Code: 0, Data: created?.Data })
   expect(await find(tea.Code)).toMatchObject([
     { ItemId: created?.Data?.ItemId, ItemName: '柚子茶' },
   ])
+  const { ItemData } = (await product.queryItemDetailByItemCode({ Code: tea.Code })) ?? {}
+  expect(ItemData?.VendorId).toBe(3)
 })
 
 test('a goods that a branch applied for is there once it is approved', async () => {

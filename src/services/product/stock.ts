@@ -168,7 +168,7 @@ export const queryItemReportDetail = call<
     formatImage([reply.Data ?? {}])
     return reply
   },
-  has: { Data: { Details: [] } },
+  has: { Data: { Details: [{ SaleQty: 0, SaleAmount: 0 }] } },
 })
 
 export interface ItemWarning {

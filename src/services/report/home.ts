@@ -60,7 +60,7 @@ type FlatReport = HomeReport & { GrossSaleAmount: Numeric }
 
 function withGrossRate(report: FlatReport): HomeReport {
   const sales = Number(report.GrossSaleAmount)
-  return { ...report, GrossRate: sales ? Number(report.GrossAmount) / sales : 0 }
+  return { ...report, GrossRate: sales ? Number(report.GrossAmount ?? 0) / sales : 0 }
 }
 
 /** The home figures as the newer back end reckons them. */

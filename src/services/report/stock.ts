@@ -2,6 +2,7 @@ import { call, listCall, withRows, type PageAsk, type Rows } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import { RootType } from '@/common/enums'
 import type { Choice } from '@/common/pickers'
+import { timeOf } from '@/utils/date'
 import type { Category } from '../product'
 import { reportCall } from './query'
 
@@ -105,8 +106,6 @@ export interface Adjustment extends StockMove {
 }
 
 const INCOMING = '入库'
-/** Up to the second. */
-const timeIn = (date = '') => date.slice(0, 19)
 
 export const stockAdjustmentQuery = reportCall<Adjustment>({
   name: '库存调整查询',
@@ -119,7 +118,7 @@ export const stockAdjustmentQuery = reportCall<Adjustment>({
     rows: (reply.rows as (Adjustment & { OperDate: string })[]).map(({ OperDate, ...row }) => ({
       ...row,
       isIncoming: row.IOType === INCOMING,
-      Time: timeIn(OperDate),
+      Time: timeOf(OperDate),
     })),
   }),
 })
@@ -151,7 +150,7 @@ export const rptStmIODetail = reportCall<Movement>({
 
 function asMove(booking: Booking): Movement {
   const { IO, SheetDate, AddQty, AddAmount, SubtractQty = 0, SubtractAmount, ...row } = booking
-  const known = { ...row, Time: timeIn(SheetDate) }
+  const known = { ...row, Time: timeOf(SheetDate) }
   return IO === INCOMING
     ? { ...known, isIncoming: true, Qty: AddQty, Amount: AddAmount }
     : { ...known, isIncoming: false, Qty: -Math.abs(SubtractQty), Amount: SubtractAmount }

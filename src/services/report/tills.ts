@@ -2,6 +2,7 @@ import { call, ofTenant, withRows, type Rows } from '@/bll/call'
 import { RootType } from '@/common/enums'
 import type { Numeric } from '@/common/numberFormat'
 import type { Choice } from '@/common/pickers'
+import { timeOf } from '@/utils/date'
 import { recordCall, reportCall, type ReportQuery } from './query'
 
 /** What came in by one way of payment. */
@@ -109,7 +110,7 @@ export const getTransactionDetails = reportCall<Ticket, TicketSums>({
     ...reply,
     rows: reply.rows.map((ticket) => ({
       ...ticket,
-      PayTime: ticket.PayTime?.replace('T', ' ') ?? '',
+      PayTime: timeOf(ticket.PayTime),
     })),
   }),
 })
