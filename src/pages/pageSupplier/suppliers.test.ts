@@ -120,6 +120,7 @@ test('a code that is taken is refused, and what was typed stays', async () => {
 test.each<[Edition, stored: object, entries: Record<string, string>, saved: object]>([
   ['morvel', { Type: 3 }, { '默认扣率%': '0.005' }, { JointRate: 0.01 }],
   ['varsen', {}, { 联系电话: '0571-8800123' }, { Phone: '0571-8800123' }],
+  ['varsen', {}, { 联系电话: '\u202A１３９ 0571 8123\u202C' }, { Phone: '13905718123' }],
   ['varsen', { Type: 2, MinAmount: 500 }, {}, { MinAmount: 500 }],
   // What is stored isn't known, so it must not become 0.
   ['varsen', { Type: 2, MinAmount: undefined }, {}, { MinAmount: undefined }],
