@@ -1,4 +1,5 @@
 import { isRecord } from '@/platform/plainCopy'
+import { halfWidth } from './numberEntry'
 
 /**
  * Keycaps, and what is shown as a picture, together with what joins or varies it. Signs that belong
@@ -18,6 +19,11 @@ export function trim(value: string | number | null | undefined): string {
 /** Whether this is a mobile number; landlines don't count. */
 export function isPhoneNumber(value: unknown): boolean {
   return /^1[0-9]{10}$/.test(String(value))
+}
+
+/** Copied from a contact, a number has blanks in it, and marks that nobody sees. */
+export function plainPhone(text: string | number | null | undefined): string {
+  return halfWidth(trim(text)).replace(/[\s\p{Cf}]/gu, '')
 }
 
 export function padStart(value: string | number, length: number, fill = ' '): string {

@@ -105,6 +105,20 @@ test.each([
   expect([held.value, check()]).toEqual([value, isSound])
 })
 
+test.each([
+  [{ inputType: 'digit', modelValue: '10000.55' }, [0, 8]],
+  [{ inputType: 'number', modelValue: '13905718123' }, [11, 11]],
+  [{ inputType: 'digit', modelValue: '24', inputDisable: true }, [0, 0]],
+  [{ inputType: 'text', modelValue: '24' }, [0, 0]],
+])('a first tap before the text of %j marks %j', (given, marked) => {
+  showWidget(QvFormRow, given)
+  const { input } = theInput()
+  input.focus()
+  input.setSelectionRange(0, 0)
+  input.click()
+  expect([input.selectionStart, input.selectionEnd]).toEqual(marked)
+})
+
 test('a switch reports its change, and a disabled one only the tap', async () => {
   const heard = { onOnSwitchChange: vi.fn(), onOnRightTap: vi.fn() }
   const { props } = showWidget(QvFormRow, { type: 'switch', ...heard })

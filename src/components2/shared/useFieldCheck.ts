@@ -29,6 +29,12 @@ export function useFieldsAround(): () => boolean {
   return () => areSound(fields)
 }
 
+/** For a question before the fields are left: whether one of them refuses its text. */
+export function useRefusedAround(): () => boolean {
+  const fields = fieldsAround()
+  return () => [...fields].some((field) => field.fault())
+}
+
 /** For a field: looks after it with all others around it, or alone. */
 export function useCheckedField(field: CheckedField): () => boolean {
   const fields = fieldsAround()

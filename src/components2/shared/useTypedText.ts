@@ -50,13 +50,15 @@ export function useTypedText(value: Ref<Value>, numberField: () => NumberField |
   }
 
   function onInput(event: Event) {
-    const entered = (event.target as HTMLInputElement).value
+    const input = event.target as HTMLInputElement
+    const entered = input.value
     const { isComposing, inputType } = event as InputEvent
     const field = numberField()
     const plain = field ? plainNumber(entered) : entered
     // The choice of a word would break off if its text changed.
     const shown = field && !isComposing ? halfWidth(entered) : entered
     if (shown === text.value) return
+    if (shown !== entered) rewrite(input, shown)
     typed.value = shown
     // Undone is also what a scanner typed.
     const isUndone = inputType === 'historyUndo'
@@ -81,4 +83,11 @@ export function useTypedText(value: Ref<Value>, numberField: () => NumberField |
       if (!fault.value) typed.value = undefined
     },
   }
+}
+
+/** Corrects characters, and leaves the cursor where it is: on its own it would go to the end. */
+function rewrite(input: HTMLInputElement, text: string) {
+  const cursor = input.value.slice(0, input.selectionEnd ?? undefined).trimStart().length
+  input.value = text
+  input.setSelectionRange(cursor, cursor)
 }

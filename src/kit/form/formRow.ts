@@ -17,6 +17,8 @@ export interface FormRow<Field extends string> {
   maxlength?: number
   /** Of a number among settings: the back end wants it as a text. */
   isText?: true
+  /** Of a text: a phone number, which comes from a contact with blanks in it. */
+  isPhone?: true
   /** The least number that is taken; 0 unless given. */
   min?: number
   /** The most decimals that are taken. */

@@ -85,13 +85,18 @@ test.each<[Edition, stored: object, entries: Record<string, string>, message: st
   expect(sent(backend)).toEqual([])
 })
 
-test('while a field refuses its text nothing is saved', async () => {
-  const backend = await edit('varsen', {})
-  await enter('送货周期', '1.2.3')
-  await tap('确定')
-  await vi.waitUntil(() => dialogState.toast === '送货周期只能输入数字')
-  expect(sent(backend)).toEqual([])
-})
+test.each([[['确定']], [['[aria-label=返回]', '保存']]])(
+  'a text that its field refuses is neither saved nor lost by %j',
+  async (steps) => {
+    const backend = await edit('varsen', {})
+    await enter('送货周期', '1.2.3')
+    dialogState.toast = ''
+    for (const step of steps) await tap(step)
+    await vi.waitUntil(() => dialogState.toast === '送货周期只能输入数字')
+    expect(document.activeElement).toBe(field('送货周期'))
+    expect(sent(backend)).toEqual([])
+  },
+)
 
 test('whoever leaves changes behind may save them first', async () => {
   const backend = await edit('rt', {})
@@ -115,6 +120,7 @@ test('a code that is taken is refused, and what was typed stays', async () => {
 test.each<[Edition, stored: object, entries: Record<string, string>, saved: object]>([
   ['morvel', { Type: 3 }, { '默认扣率%': '0.005' }, { JointRate: 0.01 }],
   ['varsen', {}, { 联系电话: '0571-8800123' }, { Phone: '0571-8800123' }],
+  ['varsen', {}, { 联系电话: '\u202A１３９ 0571 8123\u202C' }, { Phone: '13905718123' }],
   ['varsen', { Type: 2, MinAmount: 500 }, {}, { MinAmount: 500 }],
   // What is stored isn't known, so it must not become 0.
   ['varsen', { Type: 2, MinAmount: undefined }, {}, { MinAmount: undefined }],
