@@ -4,6 +4,9 @@ import { showModal, topScreen, type Screen } from '@/common/wxp'
 
 const REPEATED = '上次提交的结果未知，可能已经生效。再次提交可能会重复，是否继续？'
 
+/** Asks whether what may be there already goes out once more. */
+export const mayRepeat = () => showModal({ content: REPEATED })
+
 /** What may have been added without an answer, by the screens that sent it. */
 const unheard = new WeakMap<Screen, Set<string>>()
 
@@ -18,7 +21,7 @@ export async function addOnce<Reply extends ResponseEnvelope | undefined>(
   const screen = topScreen()
   const lost = (screen && unheard.get(screen)) ?? new Set<string>()
   if (screen) unheard.set(screen, lost)
-  if (lost.has(what) && !(await showModal({ content: REPEATED }))) return undefined
+  if (lost.has(what) && !(await mayRepeat())) return undefined
   try {
     const reply = await send()
     if (reply?.Code === 0) lost.delete(what)

@@ -8,7 +8,7 @@ import { loadOperatorData } from '@/kit/home/operatorData'
 import { shown, shows } from '@/kit/testing'
 import { dialogState } from '@/platform/browser/dialogs'
 import { isRecord } from '@/platform/plainCopy'
-import { app, walk } from './testing'
+import { app, patient, walk } from './testing'
 
 app.config.errorHandler = (error) => log.error(error instanceof Error ? error.stack : error)
 
@@ -41,7 +41,7 @@ test.each([
   ['varsen', 'leave something out', bare],
   ['rt', 'refuse', refused],
   ['rt', 'leave something out', bare],
-] as const)('on %s, every screen stands answers that %s', async (edition, _, tell) => {
+] as const)('on %s, every screen stands answers that %s', patient, async (edition, _, tell) => {
   await loggedInBackend(edition)
   const faults: string[] = []
   await walk(tell, ({ route, calls, text }) => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { goodsOf } from '../../backend/goods'
 import { loggedInBackend } from '../../backend/testing'
 import { isVarsen } from '@/common/edition'
-import { walk } from './testing'
+import { patient, walk } from './testing'
 
 /** What every goods costs here, and whatever else costs or earns something. */
 const COST = 7654.32
@@ -22,6 +22,7 @@ const ignorant = new Set<string>()
 
 test.each(['varsen', 'quaden', 'rt'] as const)(
   'on %s, hardly a screen tells a clerk what goods cost or earn',
+  patient,
   async (edition) => {
     const { world } = await loggedInBackend(edition, '1003')
     const [login] = [...world.logins.values()]

@@ -446,5 +446,6 @@ test.each(Object.entries(editors))(
     await enter(label, before)
     await tapAgain(saveButton())
     await vi.waitFor(async () => expect(await textNow()).toBe(first))
+    expect(told().filter((word) => word.includes('可能会重复'))).toEqual([])
   },
 )

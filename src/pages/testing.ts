@@ -65,6 +65,9 @@ interface Visit {
   text: string
 }
 
+/** Busy machines take long to open every screen. */
+export const patient = { timeout: 180_000 }
+
 /**
  * Opens one after the other whatever the operator may open, with a goods and a stored document. Each
  * screen can be looked at once all its answers have come, which `tell` may change on their way.

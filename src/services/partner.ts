@@ -71,7 +71,7 @@ export const createVendor = call<Vendor | ShortVendor, string>({
   key: 'CreateVendor',
   older: 'qvtool/ClientQVTool/CreateVendor',
   writes: true,
-  adds: true,
+  adds: ({ Id }) => !Id,
 })
 
 /** A supplier as the supplier list shows it. */

@@ -70,6 +70,7 @@ export function wholesaleFamily(kind: Kind): WholesaleFamily {
     list: {
       load: calls.list,
       remove: calls.remove,
+      staysAfterRefusal: true,
       query: () => ({ showCustomer: isSolvane() }),
       showsAmounts: () => true,
       tabs: purchaseList.tabs,

@@ -8,7 +8,7 @@ import { holdsUnsaved, operatorBack } from '@/platform/screens/stack'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { enter, isOn, runScreens, sentTo, shown } from '@/kit/testing'
 import { refreshBranches } from '@/kit/home/operatorData'
-import { getMemberCategoryDetail } from '@/services/member'
+import { addMemberMaintenanceRecords, getMemberCategoryDetail } from '@/services/member'
 import { addPointsRule, getPointsRuleDetail } from '@/services/pointsRule'
 import { addDiscountRule, getDiscountRuleDetail } from '@/services/rechargeRule'
 import { checksOf as levelChecks, newLevel, nextCode, type LevelForm } from './level'
@@ -229,7 +229,11 @@ test.each<[Partial<points.PointsForm>, fault: string | undefined]>([
 test.each([
   ['MemberTopUpGift/create', () => addDiscountRule(recharge.recordOf(rule, 0))],
   ['ScoreSetting/create', () => addPointsRule(points.recordOf(pointsForm(), 0))],
-])('a rule that may be there already goes to %s again only after a question', async (path, add) => {
+  [
+    'AddMemberMaintenanceRecords',
+    () => addMemberMaintenanceRecords({ MemberId: 1, Content: '周末来取' }),
+  ],
+])('what may be there already goes to %s again only after a question', async (path, add) => {
   await loggedInBackend()
   relaunch('pages/home/home')
   loseAnswers(path, 1)

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { loggedInBackend, loseAnswers } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -105,8 +105,8 @@ test('lines that were saved are not added again when the sheet fails to load', a
   await shown('￥12.50')
 })
 
-test('a saved sheet is offered for saving again neither by its form nor after a restart', async () => {
-  await loggedInBackend()
+/** Looks a sheet over that was written on its form. */
+async function beginOnForm() {
   relaunch(routes.form)
   await shown('请选择账户')
   await tap('请选择账户')
@@ -116,6 +116,11 @@ test('a saved sheet is offered for saving again neither by its form nor after a 
   expect(shows('请选择账户')).toBe(false)
   open(routes.detail, { draft })
   await shown('合计')
+}
+
+test('a saved sheet is offered for saving again neither by its form nor after a restart', async () => {
+  await loggedInBackend()
+  await beginOnForm()
   modal.mockResolvedValueOnce(false)
   await tap('提交')
   await isOn(routes.success)
@@ -126,6 +131,35 @@ test('a saved sheet is offered for saving again neither by its form nor after a 
   back()
   await isOn(routes.form)
   await shown('请选择账户')
+})
+
+test('nor is one offered there that may have been saved, once its operator has left it', async () => {
+  await loggedInBackend()
+  modal.mockResolvedValue(false)
+  await beginOnForm()
+  loseAnswers('AddQVTOtherFundsSheets', 1)
+  await tap('提交')
+  await vi.waitUntil(() => told().length === 1)
+  await pause(0)
+  operatorBack()
+  await shown('是否要保存单据')
+  await tap('退出')
+  await isOn(routes.form)
+  await shown('请选择账户')
+})
+
+test('a refused sheet can be corrected on its form', async () => {
+  await loggedInBackend()
+  await beginOnForm()
+  alterAnswers('AddQVTOtherFundsSheets', (reply) =>
+    Object.assign(reply as object, { Code: 1, Message: '账户已停用' }),
+  )
+  await tap('提交')
+  await vi.waitUntil(() => told().at(-1) === '账户已停用')
+  await pause(0)
+  operatorBack()
+  await isOn(routes.form)
+  expect(shows('请选择账户')).toBe(false)
 })
 
 /** Saves a sheet with these projects, or adds them to a stored one. */

@@ -1,17 +1,19 @@
 import { expect, test, vi } from 'vitest'
-import { loggedInBackend } from '../../../backend/testing'
+import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
 import { session } from '@/common/session'
-import { relaunch, topScreen } from '@/common/wxp'
+import { pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
 import type { SuccessOptions } from '@/kit/sheet/family'
-import { isOn, runScreens, shown, shows } from '@/kit/testing'
+import { element, isOn, runScreens, sentTo, shown, shows } from '@/kit/testing'
 import { getSESheetDetail } from '@/services/wholesaleOrder'
 import CheckPfOrderDetail from './checkPfOrderDetail/checkPfOrderDetail.vue'
 import { wholesaleOrder } from './order'
+import PfOrder from './pfOrder/pfOrder.vue'
 import PfOrderCommit from './pfOrderCommit/pfOrderCommit.vue'
 
 const { routes } = wholesaleOrder
-runScreens({
+const { told } = runScreens({
+  [routes.list]: PfOrder,
   [routes.cart]: PfOrderCommit,
   [routes.detail]: CheckPfOrderDetail,
   [routes.success]: undefined,
@@ -50,6 +52,22 @@ test.each([
   const sheet = topScreen()?.options.sheet as SuccessOptions['sheet']
   const reply = await getSESheetDetail({ SheetId: sheet.header.Id })
   expect(reply?.header.Status).toBe(1)
+})
+
+test.each([
+  ['refused', 1],
+  ['not answered', 2],
+])('a deletion that was %s leaves a list that has loaded %i times', async (how, times) => {
+  const backend = await loggedInBackend()
+  relaunch(routes.list)
+  await element('[aria-label=删除]')
+  if (how === 'refused') {
+    alterAnswers('se/delete', (reply) => Object.assign(reply as object, { Code: 1 }))
+  } else loseAnswers('se/delete')
+  await tap('[aria-label=删除]')
+  await vi.waitUntil(() => told().length === 2)
+  await pause(60)
+  expect(sentTo(backend, 'se/index')).toHaveLength(times)
 })
 
 test('goods are looked for in the branch that they leave', async () => {

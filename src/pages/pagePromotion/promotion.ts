@@ -222,7 +222,7 @@ const keyOf = ({ key }: Keyed) => key
  */
 export function asKnown(now: Promotion, known: Promotion[], here: Promotion): Promotion {
   const by = stepOf(now)
-  const step = (row: Terms) => by && row[by]
+  const step = (row: Terms) => by && (row[by] ?? 0)
   const isWhole = now.RangeFlag === 'A'
   const lineTells = (line: PromotionLine) => `${line.ItemId} ${step(line)}`
   const partTells = (part: PromotionPart) => `${part.Code} ${step(part)}`

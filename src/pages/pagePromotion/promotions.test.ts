@@ -323,7 +323,7 @@ test('what somebody else has changed meanwhile is not overwritten, and nothing e
 })
 
 /** What is taken off a category, and the goods left out; each time with rows as they are loaded. */
-const offer = (Qty: number, Discount: number, ...ids: number[]): Promotion => {
+const offer = (Qty: number | undefined, Discount: number, ...ids: number[]): Promotion => {
   const left = ids.map((ItemId) => ({ ItemId, Code: '', Name: '' }))
   const drinks = { ...wholeShop(7), Code: '01', Qty, Discount, goods: left }
   return { ...blank, RuleNo: 'DQ', RangeFlag: 'C', parts: [drinks] }
@@ -352,6 +352,13 @@ test.each([
     offer(200, 10),
     offer(200, 30),
     [[200, 10]],
+  ],
+  [
+    'from nothing, without a quantity,',
+    [{ ...offer(0, 0), parts: [] }],
+    offer(undefined, 10),
+    offer(0, 30),
+    [[undefined, 10]],
   ],
 ])('an offer that was changed %s is one', (_, states, here, now, due) => {
   const [read] = states

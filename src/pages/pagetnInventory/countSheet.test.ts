@@ -431,9 +431,32 @@ test('so does the draft that the phone has when it ends the app before the answe
   const kept = { ...localStorage }
   await isOn(routes.detail)
   Object.assign(localStorage, kept)
+  modal.mockImplementation(async ({ confirmText }) => confirmText !== '去查看')
   await beginFor(header)
   await vi.waitUntil(() => told().length === 2)
   expect(told()[1]).toContain('提交结果未知')
+  await pause(0)
+  modal.mockResolvedValueOnce(false)
+  await tapAgain('保存单据')
+  await vi.waitUntil(() => told()[2]?.includes('再次提交可能会重复'))
+  await pause(0)
+  expect(sentTo(backend, 'SaveSheet')).toHaveLength(1)
+})
+
+test('the draft of a stored sheet goes out unasked, whatever was heard of it', async () => {
+  await loggedInBackend()
+  const sheetId = await openStored()
+  await plus('矿泉水')
+  await saveUnheard()
+  relaunch(routes.list)
+  await nextTick()
+  open(routes.cart, { sheetId })
+  await vi.waitUntil(() => told().length === 3)
+  await pause(0)
+  await tapAgain('保存单据')
+  await isOn(routes.detail)
+  expect(told().filter((text) => text.includes('再次提交'))).toEqual([])
+  expect((await stored()).lines?.[0]).toEqual([1, 1])
 })
 
 test('a restart while a message follows the saving offers no stored sheet', async () => {

@@ -101,6 +101,7 @@ export const addMemberMaintenanceRecords = call<OfMember & { Content: string }>(
   key: 'AddMemberMaintenanceRecords',
   older: 'qvtool/QVTMiniProgram/AddMemberMaintenanceRecords',
   writes: true,
+  adds: true,
 })
 
 /** One goods that a member bought. */

@@ -1,10 +1,11 @@
 import { ref, shallowRef } from 'vue'
 import { toNothing } from '@/common/failures'
+import { isUnanswered } from '@/common/http'
 import { session } from '@/common/session'
 import { succeeded } from '@/common/succeeded'
 import { tellUnknownResult } from '@/common/unknownResult'
 import { useKnown } from '@/common/useKnown'
-import { useOptions, useUndisturbed } from '@/common/wxp'
+import { screenBelow, useOptions, useScreen, useUndisturbed } from '@/common/wxp'
 import { asSeen } from '@/kit/asSeen'
 import { useChanges } from '@/kit/form/useChanges'
 import {
@@ -17,13 +18,14 @@ import { changeSetOf, takenOver, type MoneyDraft, type StoredMoney } from './mon
 
 /** The sheet that a detail screen was opened with: a new one, or a stored one as soon as it has loaded. */
 export function useMoneySheet(kind: MoneyKind) {
+  const screen = useScreen()
   const undisturbed = useUndisturbed()
   const options = useOptions<{ sheetId: number; orderCode: string; draft: MoneyDraft }>()
   const Id = Number(options.sheetId) || 0
   const branchId = ref(session.selectBranchId)
   const draft = shallowRef<MoneyDraft>(options.draft ?? { lines: [] })
   const { hasChanges, settle } = useChanges(() => draft.value)
-  const known = useKnown<MoneyDraft>(takenOver, [])
+  const known = useKnown(takenOver, [draft.value])
   const stored = shallowRef<StoredMoney>()
   const isApproved = ref(false)
   const state = ref<'loading' | 'loaded' | 'failed'>(Id ? 'loading' : 'loaded')
@@ -78,12 +80,26 @@ export function useMoneySheet(kind: MoneyKind) {
     return [account?.Id, lines.map((line) => [line.project.Id, Number(line.amount), line.memo])]
   }
 
+  /** What is stored, or may be, must not go out again from the form on the way back. */
+  const clearForm = () => screenBelow(screen)?.operations.initData?.()
+
+  async function send(record: object) {
+    try {
+      const reply = await saveIncomeOrExpend(record)
+      if (reply?.Code === 0) clearForm()
+      return reply
+    } catch (error) {
+      if (isUnanswered(error)) clearForm()
+      throw error
+    }
+  }
+
   /** Answers with the saved sheet; with nothing if it wasn't saved, or nobody knows. */
   async function save() {
     const isAsSeen = asSeen(shown, () => undisturbed(catchUp))
     if (stored.value && known.isUnsure() && !(await isAsSeen())) return undefined
     const record = changeSetOf(draft.value, kind, branchId.value, stored.value)
-    const reply = await undisturbed(() => known.send(draft.value, () => saveIncomeOrExpend(record)))
+    const reply = await undisturbed(() => known.send(draft.value, () => send(record)))
     if (!succeeded(reply)) {
       if (stored.value && !known.isUnsure()) await catchUp()
       return undefined

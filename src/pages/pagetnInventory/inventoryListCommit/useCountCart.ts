@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { mayRepeat } from '@/bll/addOnce'
 import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { expectScans, holdScans, unbooked } from '@/bll/useScan'
@@ -63,8 +64,11 @@ export function useCountCart() {
   holdScans(isMovingOn)
   /** The goods that found no room meanwhile. */
   const left = new Set<string>()
+  const isUnsure = (draft?.known?.length ?? 0) > 1
   if (!begun) void offerDraft()
-  else if ((draft?.known?.length ?? 0) > 1) onReady(() => void tellUnknownResult())
+  else if (isUnsure) onReady(() => void tellUnknownResult())
+  /** The sheet may have been added before the phone ended the app. */
+  let mayBeThere = isUnsure && !draft?.header.Id
 
   /** After a restart, and by ways that haven't asked, counting would overwrite the draft. */
   async function offerDraft() {
@@ -76,6 +80,8 @@ export function useCountCart() {
 
   /** What is stored needs no draft any more, even while the operator still reads a message. */
   async function send(record: object) {
+    if (mayBeThere && !(await mayRepeat())) return undefined
+    mayBeThere = false
     const reply = await saveSheetSubmit(record)
     if (reply?.Code === 0 && reply.Data.SheetId) {
       cache.clearPageCache()
