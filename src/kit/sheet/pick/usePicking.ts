@@ -52,7 +52,7 @@ export function usePicking<Header extends SheetHeader>(
   /** Somebody else has changed the document, and what it says now was asked for. */
   function showStored(merged: DocumentLine[]) {
     const rows = withRowsOf(merged, toCheck({ header: sheet.header, lines: [...sheet.stored] }))
-    // Lines may have come back under new ids, be it under those of others.
+    // Lines may have come back under new ids.
     const ticked = sideBySide(rows, lines.value).filter(([, before]) => before && isChecked(before))
     for (const [row] of ticked) if (row) checked.add(keyOf(row))
     lines.value = rows
