@@ -16,7 +16,8 @@ const lineOf = (row: Row) => `${goodsOf(row)} ${row.find(Boolean)?.Id}`
 /**
  * Puts the same line of several lists into one row. It is the same where its `Id` and its goods both
  * match: goods found by a search carry their own id in `Id`. What is left over goes by its goods alone,
- * the first with the first.
+ * the first with the first. The rows stand as in the first list, and then come those that only later
+ * lists have.
  */
 export function sideBySide<From extends Lists>(...lists: From) {
   const rows = lists.flatMap((list, place) =>
