@@ -3,9 +3,6 @@ import { deepClone } from './copy'
 import { toNothing } from './failures'
 import type { ResponseEnvelope } from './records'
 
-/** A record as it is `now`, with what was entered `here` since it `was` otherwise. */
-type Onto<State> = (now: State, here: State, was: State) => State
-
 /**
  * What the back end may hold of a record: the state in which it was last read, and the one in which it
  * was sent since, if nobody heard the answer. What differs from either was entered here. What is
@@ -13,7 +10,7 @@ type Onto<State> = (now: State, here: State, was: State) => State
  *
  * It keeps copies, which nothing that is entered can change.
  */
-export function useKnown<State extends object>(onto: Onto<State>, begun: State[]) {
+export function useStates<State extends object>(begun: State[]) {
   const known = shallowReactive({
     /** Plain data, so that a draft can keep it. */
     states: deepClone(begun),
@@ -30,17 +27,28 @@ export function useKnown<State extends object>(onto: Onto<State>, begun: State[]
       if (reply && reply.Code !== 0) known.states = known.states.filter((one) => one !== sent)
       return reply
     },
-    /** What is stored `now`, with all that was entered `here`. */
-    merge: (now: State, here: State, states = known.states) =>
-      states.reduce((is, was) => onto(is, here, was), now),
     /** This is surely stored. */
     settle: (stored: State) => void (known.states = [deepClone(stored)]),
+  })
+  return known
+}
+
+/** A record as it is `now`, with what was entered `here` since it `was` otherwise. */
+type Onto<State> = (now: State, here: State, was: State) => State
+
+/** The same for records onto which what was entered can be put state by state. */
+export function useKnown<State extends object>(onto: Onto<State>, begun: State[]) {
+  const known = useStates(begun)
+  /** What is stored `now`, with all that was entered `here`. */
+  const merge = (now: State, here: State) =>
+    known.states.reduce((is, was) => onto(is, here, was), now)
+  return Object.assign(known, {
+    merge,
     /** Goes on with what is stored `now`, and answers with that and all that was entered `here`. */
     takeOver(now: State, here: State): State {
-      const merged = known.merge(now, here)
+      const merged = merge(now, here)
       known.settle(now)
       return merged
     },
   })
-  return known
 }

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import type { DocumentLine } from '@/bll/product'
-import { useKnown } from '@/common/useKnown'
 import { countedOnto, countedTwice, hasArrived, totalOf } from './countedOnto'
 
 test.each([
@@ -20,7 +19,7 @@ test.each([
   ]
   const now = count({ 1: 5, 2: 7, 3: 7, 4: 5, 5: 7, 6: 7, 9: 7 })
   for (const line of now) line.Id = Number(line.Id) + shift
-  const merged = countedOnto(now, lines, stored)
+  const merged = countedOnto(now, lines, [stored])
   expect(merged.map(({ ItemId, Qty }) => [ItemId, Qty])).toEqual([
     [1, 6],
     [2, 7],
@@ -80,24 +79,45 @@ test.each<[string, ...Partial<DocumentLine>[]]>([
   ],
   ['nothing', { OtherQty: 0, Memo: '', StockQty: 3 }, { OtherQty: 2 }, { OtherQty: 2, Qty: 4 }],
 ])('%s goes onto a line as it is now', (_, here, now, expected) => {
-  const [merged] = countedOnto([line(now)], [line(here)], [line()])
+  const [merged] = countedOnto([line(now)], [line(here)], [[line()]])
   expect(merged).toMatchObject(expected)
 })
 
 test('goods that are new on both sides keep what only one has entered', () => {
   const here = line({ Id: 1, Qty: 1, Price: 9, Memo: '', OtherQty: 0 })
-  const [merged] = countedOnto([line({ Memo: '易碎', OtherQty: 2 })], [here], [])
+  const [merged] = countedOnto([line({ Memo: '易碎', OtherQty: 2 })], [here], [[]])
   expect(merged).toMatchObject({ Id: 71, Qty: 1, Price: 9, Memo: '易碎', OtherQty: 2 })
 })
 
-test('what was entered for one of two lines stays with it, even if others have removed it', () => {
-  const stored = [line(), line({ Id: 72, Qty: 12 })]
-  const lines = [line({ Qty: 5 }), line({ Id: 72, Qty: 12 })]
-  const merged = countedOnto(stored.slice(1), lines, stored)
-  expect(merged.map(({ Id, Qty }) => [Id, Qty])).toEqual([
-    [72, 12],
-    [undefined, 5],
-  ])
+/** "71:3 72:1" are line 71 with 3 of a goods, and line 72 with 1 of the same. */
+const linesOf = (text: string) =>
+  text.split(' ').flatMap((part) => {
+    const [Id, Qty] = part.split(':').map(Number)
+    return Id ? line({ Id, Qty }) : []
+  })
+const textOf = (lines: DocumentLine[]) => lines.map(({ Id, Qty }) => `${Id}:${Qty}`).join(' ')
+
+test.each([
+  ['one is counted here and removed there', ['71:4 72:12'], '72:12', '71:5 72:12', '72:12 71:5'],
+  ['one is removed here, and the other one there', ['71:5', '71:5 72:5'], '72:5', '71:5', ''],
+  [
+    'both are counted here and removed there',
+    ['71:3 72:1', '71:1 72:1'],
+    '',
+    '71:1 72:2',
+    '71:1 72:2',
+  ],
+  [
+    'one is removed here, and both are put in anew there',
+    ['71:3 72:4'],
+    '81:3 82:4',
+    '72:4',
+    '82:4',
+  ],
+])('of two lines of one goods, %s', (_, known, now, here, due) => {
+  const told = [linesOf(now), linesOf(here), known.map(linesOf)] as const
+  expect(textOf(countedOnto(...told))).toBe(due)
+  expect(countedTwice(...told)).toEqual([])
 })
 
 test.each([
@@ -153,9 +173,9 @@ test.each<[known: (Count | undefined)[], now?: Count, here?: Count, due?: number
     const asked = typeof begun === 'object' && 'uncounted' in begun ? begun.uncounted : undefined
     const states = known.map((count) => counted(count))
     const [stored, cart] = [counted(now), counted(here, asked)]
-    const merged = useKnown(countedOnto, states).merge(stored, cart)
+    const merged = countedOnto(stored, cart, states)
     expect(merged.map(({ Qty }) => Qty)).toEqual(due === undefined ? [] : [due])
-    const twice = countedTwice(merged, stored, cart, states)
+    const twice = countedTwice(stored, cart, states)
     expect(twice.map(totalOf)).toEqual(sum === undefined ? [] : [sum])
   },
 )

@@ -1,58 +1,31 @@
 import { sumQty, type DocumentLine } from '@/bll/product'
-import { keyOf } from './cart/line'
 import { enteredIn, lineOnto } from './lineOnto'
-import { diffLines } from './save'
+import { sideBySide } from './sideBySide'
 
 type Lines = readonly DocumentLine[]
 
-/** Finds that of the lines which stands for one of these `others`. */
-const standingFor = (others: Lines, lines: Lines) => finder(diffLines(others, lines).modified)
-
-/** Finds the same line again. Several hundred lines would take a phone too long otherwise. */
-function finder(lines: Lines) {
-  const known = new Map(lines.map((line) => [keyOf(line), line]))
-  return (line: DocumentLine) => known.get(keyOf(line))
-}
-
-/** Where others put goods before them, some back ends store lines under new ids. */
-function followIds(now: Lines, before: Lines) {
-  const [isLeft, isKnown] = [finder(now), finder(before)]
-  const gone = before.filter((line) => !isLeft(line))
-  const { modified } = diffLines(
-    now.filter((line) => !isKnown(line)),
-    gone.map((line) => ({ ...line, key: keyOf(line) })),
-  )
-  const ids = new Map(modified.map(({ key, Id }) => [key, Id]))
-  return (lines: Lines) =>
-    lines.map((line) => (ids.has(keyOf(line)) ? { ...line, Id: ids.get(keyOf(line)) } : line))
-}
+/** Each line as it is stored `now`, as it stands `here`, and as it was in the states that are `known`. */
+const rowsOf = (now: Lines, here: Lines, known: readonly Lines[]) =>
+  // Now all ids may be new: what stands here goes by those that were known.
+  sideBySide(now, ...known, here).map((row) => ({
+    now: row[0],
+    here: row.at(-1),
+    before: row.slice(1, -1),
+  }))
 
 /**
- * The lines of a document as they are `now`, with what has been entered `here` since they `were`
- * otherwise. A line that was removed here stays if it has been counted anew. Lines that hold values go
- * by `enteredOnto`.
+ * The lines of a document as they are stored, with what has been entered in the `cart` since any of the
+ * states that are `known`. Lines that hold values go by `enteredOnto`.
  */
-export function countedOnto(now: Lines, here: Lines, were: Lines): DocumentLine[] {
-  const follow = followIds(now, were)
-  const before = follow(were)
-  const { added, modified, deleted } = diffLines(before, follow(here))
-  const [isLeft, was] = [finder(now), finder(before)]
-  const isTouched = (line: DocumentLine) => enteredIn(line, was(line) ?? line).length > 0
-  const homeless = modified.filter((line) => !isLeft(line) && isTouched(line))
-  // Lines that are new on both sides have only their goods in common.
-  const others = diffLines(
-    now.filter((line) => !was(line)),
-    [...homeless, ...added],
-  )
-  const [own, removed, joined] = [finder(modified), finder(deleted), finder(others.modified)]
-
-  const takeOver = (line: DocumentLine) => {
-    const [opened, entered] = [was(line), own(line) ?? joined(line)]
-    if (entered) return lineOnto(line, entered, opened)
-    return removed(line) && opened?.Qty === line.Qty ? [] : line
-  }
-  return [...now.flatMap(takeOver), ...others.added]
-}
+export const countedOnto = (stored: Lines, cart: Lines, known: readonly Lines[]): DocumentLine[] =>
+  rowsOf(stored, cart, known).flatMap(({ now, here, before }) => {
+    if (now && here) return lineOnto(now, here, before)
+    // Removed by somebody else, it stays if something was entered here.
+    if (here) return enteredIn(here, before).length > 0 ? here : []
+    // Removed here, it stays if somebody else has counted it anew.
+    if (now) return before.some((line) => line?.Qty === now.Qty) ? [] : now
+    return []
+  })
 
 /** A line that was counted here and by somebody else. Only people know whether both counts add up. */
 export interface CountedTwice {
@@ -66,33 +39,24 @@ export interface CountedTwice {
 const countOf = (line?: DocumentLine) => (!line || line.isUncounted ? 0 : line.Qty)
 
 /**
- * Those of the `merged` lines whose quantity is that from here, while the one that is stored `now` is
- * none that is `known` here. The last of these states is the one that both have gone on from.
+ * Those lines whose quantity is that from the `cart`, while the one that is stored is none that is
+ * `known` here. The last of these states is the one that both have gone on from.
  */
-export function countedTwice(
-  merged: Lines,
-  now: Lines,
-  here: Lines,
-  known: readonly Lines[],
-): CountedTwice[] {
-  const within = (lines: Lines) => standingFor(merged, lines)
-  const [inNow, isHere, states] = [within(now), within(here), known.map(within)]
-  return merged.flatMap((line) => {
-    const [theirs, ours] = [inNow(line), isHere(line)]
-    if (!theirs || !ours) return []
-    const counted = countOf(ours)
-    const before = states.map((state) => state(line))
-    // An agreed amount takes its quantity along, and so does a 0 that was counted.
-    const isOurs = line.Qty !== theirs.Qty || before.some((one) => countOf(one) !== counted)
+export const countedTwice = (stored: Lines, cart: Lines, known: readonly Lines[]): CountedTwice[] =>
+  rowsOf(stored, cart, known).flatMap(({ now, here, before }) => {
+    if (!now || !here) return []
     // Stored, a count of just what was asked for may look like none.
     const isKnown = before.some(
-      (one) => countOf(one) === countOf(theirs) || (theirs.isUncounted && one?.Qty === theirs.Qty),
+      (one) => countOf(one) === countOf(now) || (now.isUncounted && one?.Qty === now.Qty),
     )
-    if (!isOurs || isKnown) return []
-    const twice = { line, was: countOf(before.at(-1)), stored: theirs.Qty, here: counted }
-    return isSum(twice, ours.AskedQty) ? twice : []
+    if (isKnown) return []
+    const line = lineOnto(now, here, before)
+    const counted = countOf(here)
+    // An agreed amount takes its quantity along, and so does a 0 that was counted.
+    const isOurs = line.Qty !== now.Qty || before.some((one) => countOf(one) !== counted)
+    const twice = { line, was: countOf(before.at(-1)), stored: now.Qty, here: counted }
+    return isOurs && isSum(twice, here.AskedQty) ? twice : []
   })
-}
 
 /**
  * Where both have found all that was asked for, it has come once. What both have corrected to the same
@@ -109,10 +73,11 @@ function isSum(twice: CountedTwice, asked?: number): boolean {
  * that nobody else has changed tell that. Without any, nobody knows.
  */
 export function hasArrived(sent: Lines, were: Lines, now: Lines): boolean | undefined {
-  const [before, stored] = [standingFor(sent, were), standingFor(sent, now)]
-  const ours = sent.filter((line) => before(line)?.Qty !== line.Qty)
-  if (ours.some((line) => stored(line)?.Qty === line.Qty)) return true
-  return ours.some((line) => stored(line)?.Qty === before(line)?.Qty) ? false : undefined
+  const ours = sideBySide(now, were, sent).filter(
+    ([, before, line]) => line && line.Qty !== before?.Qty,
+  )
+  if (ours.some(([stored, , line]) => stored?.Qty === line?.Qty)) return true
+  return ours.some(([stored, before]) => stored?.Qty === before?.Qty) ? false : undefined
 }
 
 /** What both have counted together. */

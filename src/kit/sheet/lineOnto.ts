@@ -1,6 +1,6 @@
 import type { DocumentLine, LineField } from '@/bll/product'
 import { setAmount, updateAmounts } from '@/bll/product/arithmetic'
-import { changedOnto } from '@/common/changedOnto'
+import { withTogether } from '@/common/changedOnto'
 
 /** What is entered in a line. */
 const ENTERED: LineField[] = [
@@ -17,7 +17,7 @@ const ENTERED: LineField[] = [
   'Memo',
 ]
 
-const packages = [
+const packages: LineField[] = [
   'PackFactor',
   'BoxesCount',
   'PackageFactor',
@@ -26,36 +26,32 @@ const packages = [
   'PackageUnit',
 ]
 // What was counted is compared with the stock of that moment.
-const quantity = ['Qty', 'isUncounted', 'StockQty', ...packages]
-const price = ['Price', 'Discount']
-const freshness = ['ProductionDate', 'ValidityDays', 'ValidityDate']
+const quantity: LineField[] = ['Qty', 'isUncounted', 'StockQty', ...packages]
+const price: LineField[] = ['Price', 'Discount']
+const freshness: LineField[] = ['ProductionDate', 'ValidityDays', 'ValidityDate']
 
-/** What was entered in a line since it was `opened`. To leave nothing where there was none is no change. */
-export const enteredIn = (here: DocumentLine, opened: Partial<DocumentLine>) =>
-  ENTERED.filter((name) => (here[name] || '') !== (opened[name] || ''))
+/** A line in each of the states that its document may have been in, or nothing where it was missing. */
+type Before = readonly (DocumentLine | undefined)[]
 
-/**
- * A line as it is `now`, with what was entered `here`, and what that comes to. One that is new on both
- * sides was `opened` with nothing.
- */
-export function lineOnto(
-  now: DocumentLine,
-  here: DocumentLine,
-  opened: Partial<DocumentLine> = {},
-) {
-  const entered = enteredIn(here, opened)
-  const before = entered.map((name) => [name, opened[name]])
+const textOf = (line: DocumentLine | undefined, name: LineField) => String(line?.[name] || '')
+
+/** What differs from a state before. To leave nothing where there was none is no change. */
+export const enteredIn = (here: DocumentLine, before: Before) =>
+  ENTERED.filter((name) => before.some((line) => textOf(line, name) !== textOf(here, name)))
+
+/** A line as it is `now`, with what was entered `here`, and what that comes to. */
+export function lineOnto(now: DocumentLine, here: DocumentLine, before: Before): DocumentLine {
+  const entered = enteredIn(here, before)
   // Not every document stores the package that goods were counted in: that alone is no count.
   const isCounted = entered.includes('Qty') || entered.includes('isUncounted')
-  const line = changedOnto(
-    now,
-    here,
-    { ...here, ...Object.fromEntries(before) },
+  const fields = withTogether(
+    entered,
     // An amount was agreed for this quantity at this price.
     here.Amount
       ? [[...quantity, ...price, 'Amount'], freshness]
       : [isCounted ? quantity : packages, price, freshness],
   )
+  const line = { ...now, ...Object.fromEntries(fields.map((name) => [name, here[name]])) }
   if (here.Amount) setAmount(line, here.Amount)
   else if (line.Qty !== now.Qty || line.Price !== now.Price) updateAmounts(line)
   return line

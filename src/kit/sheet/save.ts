@@ -2,6 +2,7 @@ import { handleSheetFormat, GetDecimalPrecision } from '@/bll/product'
 import type { DocumentLine } from '@/bll/product/line'
 import { formatFloat, times } from '@/common/numberFormat'
 import type { SheetHeader, StoredFields } from '@/services/sheetCalls'
+import { sideBySide, type StoredLine } from './sideBySide'
 
 export { withoutDashes } from '@/services/sheetCalls'
 
@@ -20,8 +21,6 @@ type Fields = Record<string, unknown>
 /** What a family writes of a line. */
 type WriteLine = (line: DocumentLine, rowNo: number) => Fields
 
-type Stored = { Id?: number; ItemId: number }
-
 interface LineChanges<Known, Line> {
   added: Line[]
   /** With the `Id` under which each is stored. */
@@ -29,36 +28,16 @@ interface LineChanges<Known, Line> {
   deleted: Known[]
 }
 
-/**
- * What has become of the loaded lines. A line of the cart is a stored one when its `Id` and its
- * goods both match; else it takes the first loaded line of its goods that is still free. Goods
- * found by a search carry their own id in `Id`, so `Id` alone says nothing.
- */
-export function diffLines<Known extends Stored, Line extends Stored>(
+/** What has become of the loaded lines. */
+export function diffLines<Known extends StoredLine, Line extends StoredLine>(
   loaded: readonly Known[],
   cart: readonly Line[],
 ): LineChanges<Known, Line> {
-  const free = new Set(loaded)
-  const storedOf = new Map<Line, Known>()
-  const match = (isSame: (stored: Known, line: Line) => boolean) => {
-    for (const line of cart) {
-      if (storedOf.has(line)) continue
-      const stored = [...free].find((candidate) => isSame(candidate, line))
-      if (!stored) continue
-      storedOf.set(line, stored)
-      free.delete(stored)
-    }
-  }
-  match((stored, line) => stored.ItemId === line.ItemId && stored.Id === line.Id)
-  match((stored, line) => stored.ItemId === line.ItemId)
-
+  const rows = sideBySide(cart, loaded)
   return {
-    added: cart.filter((line) => !storedOf.has(line)).map((line) => ({ ...line, Id: undefined })),
-    modified: cart.flatMap((line) => {
-      const stored = storedOf.get(line)
-      return stored ? { ...line, Id: stored.Id } : []
-    }),
-    deleted: [...free],
+    added: rows.flatMap(([line, stored]) => (line && !stored ? { ...line, Id: undefined } : [])),
+    modified: rows.flatMap(([line, stored]) => (line && stored ? { ...line, Id: stored.Id } : [])),
+    deleted: rows.flatMap(([line, stored]) => (stored && !line ? stored : [])),
   }
 }
 

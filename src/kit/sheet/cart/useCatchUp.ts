@@ -1,7 +1,7 @@
 import { deepClone } from '@/common/copy'
 import { succeeded } from '@/common/succeeded'
 import { toNothing } from '@/common/failures'
-import { useKnown } from '@/common/useKnown'
+import { useStates } from '@/common/useKnown'
 import { showChoice } from '@/common/wxp'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
 import { countedOnto, countedTwice, hasArrived, totalOf, type CountedTwice } from '../countedOnto'
@@ -10,18 +10,6 @@ import { withoutBundles } from './bundles'
 import { cartLine } from './line'
 import type { CartState, OpenedSheet } from './useOpenedSheet'
 import type { SheetCart } from './useSheetCart'
-
-const onto = <Header extends SheetHeader>(
-  now: CartState<Header>,
-  here: CartState<Header>,
-  was: CartState<Header>,
-): CartState<Header> => ({
-  header: {
-    ...now.header,
-    ...(here.header.Memo !== was.header.Memo && { Memo: here.header.Memo }),
-  },
-  lines: countedOnto(now.lines, here.lines, was.lines),
-})
 
 /** Back ends may leave out a 0. */
 const changesOf = ({ header }: CartState) => Number(header.ModifiedCount ?? 0)
@@ -40,8 +28,7 @@ export function useCatchUp<Header extends SheetHeader>(
     header: { ...sheet.header },
     lines: deepClone(cart.carts),
   })
-  const known = useKnown<CartState<Header>>(
-    onto,
+  const known = useStates<CartState<Header>>(
     sheet.known ?? [{ header: { ...sheet.header }, lines: sheet.lines }],
   )
   /** Goods whose counts add up, until the document is saved. */
@@ -59,20 +46,17 @@ export function useCatchUp<Header extends SheetHeader>(
     const { states, entered, parts } = unpacked
     // Nobody else has counted these.
     for (const { ItemId } of parts) added.add(ItemId)
-    const merged = known.merge(now, entered, states)
-    const twice = countedTwice(
-      merged.lines,
-      now.lines,
-      entered.lines,
-      inOrder(now, states).map((state) => state.lines),
-    )
+    const before = inOrder(now, states).map((state) => state.lines)
+    const twice = countedTwice(now.lines, entered.lines, before)
     const open = twice.filter(({ line }) => !added.has(line.ItemId) || states.length > 1)
     const isSum = open.length > 0 && (await askForSum(open))
     if (isSum === undefined) return false
     for (const { line } of open) added[isSum ? 'add' : 'delete'](line.ItemId)
-    Object.assign(sheet.header, merged.header)
+    const { Memo } = entered.header
+    const isMemoOurs = states.some((state) => state.header.Memo !== Memo)
+    Object.assign(sheet.header, now.header, isMemoOurs && { Memo })
     Object.assign(sheet, { stored, lines: now.lines })
-    replace(merged.lines)
+    replace(countedOnto(now.lines, entered.lines, before))
     const sums = twice.filter(({ line }) => added.has(line.ItemId))
     // The family may object to a sum, and then says why.
     const isTaken = sums.map((one) => change({ ...one.line, Qty: totalOf(one) })).every(Boolean)

@@ -5,7 +5,7 @@ import { isOther, keyOf, packageOf, withQty, withRowsOf } from '../cart/line'
 import type { CartState, OpenedSheet } from '../cart/useOpenedSheet'
 import { useSheetCart, type SheetCart } from '../cart/useSheetCart'
 import type { PickingFamily } from '../family'
-import { diffLines } from '../save'
+import { sideBySide } from '../sideBySide'
 
 /** The lines of a document on their way: counted, and checked off one by one. */
 export function usePicking<Header extends SheetHeader>(
@@ -51,11 +51,11 @@ export function usePicking<Header extends SheetHeader>(
 
   /** Somebody else has changed the document, and what it says now was asked for. */
   function showStored(merged: DocumentLine[]) {
-    const marked = cart.carts.map((line) => ({ ...line, wasChecked: isChecked(line) }))
+    const rows = withRowsOf(merged, toCheck({ header: sheet.header, lines: [...sheet.stored] }))
     // Lines may have come back under new ids.
-    const { modified } = diffLines(merged, marked)
-    for (const line of modified) if (line.wasChecked) checked.add(keyOf(line))
-    lines.value = withRowsOf(merged, toCheck({ header: sheet.header, lines: [...sheet.stored] }))
+    const ticked = sideBySide(rows, lines.value).filter(([, before]) => before && isChecked(before))
+    for (const [row] of ticked) if (row) checked.add(keyOf(row))
+    lines.value = rows
     own.replace(merged)
   }
 
