@@ -89,6 +89,8 @@ async function scanTwo({ ItemCode = '' }: DocumentLine) {
 }
 
 async function scanTwice({ ItemCode = '' }: DocumentLine) {
+  // Nothing is to fly into the cart.
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
   session.scanAdd = true
   read(ItemCode)
   read(ItemCode)
