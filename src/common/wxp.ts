@@ -48,6 +48,7 @@ export {
   findScreen,
   goHome,
   hasUnsavedAbove,
+  holdsUnsaved,
   isOpen,
   leave,
   onScreenLoad,
