@@ -5,7 +5,15 @@ import packageJson from './package.json' with { type: 'json' }
 import { localBackend } from './backend/vitePlugin.ts'
 import { files } from './tools/files.ts'
 import { readSettings, shopSettings } from './tools/settings.ts'
-import { dvh, earlyFirstScreen, flexEnd, fontFiles, rpx, vantStyles } from './tools/styles.ts'
+import {
+  dvh,
+  earlyFirstScreen,
+  flexEnd,
+  fontFiles,
+  rpx,
+  safePictures,
+  vantStyles,
+} from './tools/styles.ts'
 import { testCache } from './tools/testCache.ts'
 
 export default defineConfig(({ command, mode }) => {
@@ -23,6 +31,7 @@ export default defineConfig(({ command, mode }) => {
       !process.env.VITEST && vantStyles(),
       fontFiles(),
       earlyFirstScreen(),
+      isPackage && safePictures(),
       localBackend(),
       testCache(settings),
     ],

@@ -112,6 +112,15 @@ export function earlyFirstScreen(): Plugin {
   }
 }
 
+/**
+ * Back ends may still name pictures by plain http, which web views refuse. Only for the package: Safari
+ * would ask even a server on this machine by https.
+ */
+export function safePictures(): Plugin {
+  const attrs = { 'http-equiv': 'Content-Security-Policy', content: 'upgrade-insecure-requests' }
+  return { name: 'safe-pictures', transformIndexHtml: () => [{ tag: 'meta', attrs }] }
+}
+
 function kebab(name: string): string {
   return name.replace(/\B[A-Z]/g, (letter) => `-${letter}`).toLowerCase()
 }

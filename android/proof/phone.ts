@@ -124,8 +124,8 @@ export async function startPhone(
     else if (port) await page.evaluate(openPort, String(port))
     else if (visibility) await page.evaluate(changeVisibility, String(visibility))
     else if (message) {
-      // The services in use name their files with whole addresses.
-      const text = String(message).replaceAll('"\\/backend', '"https:\\/\\/shop.test\\/backend')
+      // The services in use name their files with whole addresses, some still by plain http.
+      const text = String(message).replaceAll('"\\/backend', '"http:\\/\\/shop.test\\/backend')
       await page.evaluate(`fromPhone(${JSON.stringify(text)})`).catch(() => 0)
     } else if (loaded) {
       const { id, status, type, content } = loaded as Record<string, string>
@@ -158,6 +158,7 @@ export async function startPhone(
     const headers = { ...response.headers(), 'access-control-allow-origin': 'https://shop.test' }
     await route.fulfill({ response, headers })
   })
+  await page.route(/^http:/, (route) => route.abort())
   page.on('load', () => page.url() === 'about:blank' || tell({ finished: page.url() }))
   page.on('framenavigated', (frame) => frame === page.mainFrame() && tell({ visited: frame.url() }))
   let lastChoice = Promise.resolve()
@@ -193,7 +194,12 @@ export async function startPhone(
 const launchChromium = () =>
   chromium.launch({
     executablePath: findChromium(),
-    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    args: [
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      // Web views leave plain http as it is, and then refuse it.
+      '--disable-features=AutoupgradeMixedContent',
+    ],
   })
 
 /** The same, once the owner of the shop has logged in. */

@@ -9,6 +9,9 @@ const ANDROID_9 = 28
 test('links, texts, pictures and documents go to the phone', async () => {
   const { page, answer, heard } = await startWork('Phone')
   await tap(page, '我的')
+  const picture = page.locator('img[src^="http:"]')
+  const width = () => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)
+  await expect.poll(width).toBeGreaterThan(0)
   await page.getByText('浙ICP备').click()
   expect(await heard('opened')).toBe('VIEW https://beian.miit.gov.cn/')
 
@@ -53,7 +56,7 @@ test('a poster with the picture of another host is saved to the album', async ()
 })
 
 test('a new version is fetched, and handed to the installer, but no other app', async () => {
-  const Data = { Version: '9.0.0', Url: 'https://shop.test/backend/velmo.apk' }
+  const Data = { Version: '9.0.0', Url: 'http://shop.test/backend/velmo.apk' }
   const newest = { Code: 0, Message: '', Data }
   const answers = { 'AppVersion/GetNewest': newest, 'velmo.apk': 'evil.app' }
   const { page, heard } = await startPhone('Phone', answers)

@@ -61,10 +61,11 @@ describe('after a restart', () => {
   })
 
   test.each([
-    ['is there at once', 'demo', true],
-    ['is not tried twice with a password that was refused', 'new', false],
-  ])('a login taken up early %s', async (_, password, isAccepted) => {
-    const backend = await loggedInBackend('rt')
+    ['is there at once, and is a new one', 'rt', 'demo', true],
+    ['is there at once, and is a new one', 'dalvo', 'demo', true],
+    ['is not tried twice with a password that was refused', 'rt', 'new', false],
+  ] as const)('a login taken up early %s: %s', async (_, edition, password, isAccepted) => {
+    const backend = await loggedInBackend(edition)
     if (password === 'new') changePasswords(backend)
     resetSession()
     const early = resumeEarly()
@@ -199,8 +200,8 @@ describe('a login that ends while a document is open', () => {
   })
 })
 
-describe('where the operator has a second window open', () => {
-  const account = { TenantCode: tenants.varsen, OperatorCode: '1002' }
+describe.each(['varsen', 'rt', 'dalvo'] as const)('a second window, on %s', (edition) => {
+  const account = { TenantCode: tenants[edition], OperatorCode: '1002' }
   let backend: Backend
   let goThere: () => void
   let comeBack: () => void
@@ -216,7 +217,7 @@ describe('where the operator has a second window open', () => {
     const [here, there] = [remembered(store), remembered(store)]
     backend = connectBackend()
     usePlatform({ credentials: here })
-    await login('1002', 'demo', tenants.varsen)
+    await login('1002', 'demo', tenants[edition])
     const own = { ...session }
     goThere = () => usePlatform({ credentials: there })
     comeBack = () => {
@@ -227,7 +228,7 @@ describe('where the operator has a second window open', () => {
 
   test('a login that was renewed there serves here too', async () => {
     goThere()
-    await login('1002', 'demo', tenants.varsen)
+    await login('1002', 'demo', tenants[edition])
     comeBack()
     backend.received.length = 0
     expect((await getInfo())?.Code).toBe(0)
@@ -242,7 +243,7 @@ describe('where the operator has a second window open', () => {
     const late = getInfo()
     await pause(50)
     goThere()
-    await login('1002', 'demo', tenants.varsen)
+    await login('1002', 'demo', tenants[edition])
     comeBack()
     free()
     expect((await late)?.Code).toBe(0)
@@ -259,7 +260,7 @@ describe('where the operator has a second window open', () => {
       }
       backend.world.logins.clear()
       backend.received.length = 0
-      backend.trouble = { path: 'login', delay: 100 }
+      backend.trouble = { delay: 100 }
       if (when === 'before') logOutThere()
       void getInfo()
       if (when === 'while') {

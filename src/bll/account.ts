@@ -103,11 +103,14 @@ function isLoggedIn(): boolean {
 
 async function resume(account: AccountId, isQuiet = false): Promise<boolean> {
   const kept = await keptLogin(account)
-  if (!kept) return loginSilently(account, isQuiet)
+  if (!kept || isForWindows(kept)) return loginSilently(account, isQuiet)
   enter(account.TenantCode, kept)
   resumedToken = kept.token
   return true
 }
+
+/** At each start, rt's and dalvo's back ends want a new login: this one is for other windows. */
+const isForWindows = ({ info }: Login) => isRt(info.ProductType) || isDalvo(info.ProductType)
 
 /** The token of a login that was kept, and so knows the branch and the rights of its day. */
 let resumedToken = ''
@@ -293,9 +296,8 @@ function takeUp(tenantCode: string, password: string, given: Login, keepsState: 
 /** Ends once other windows can find the latest login. */
 let keeping: Promise<unknown> = Promise.resolve()
 
-/** Rt's and dalvo's back ends want a login of their own at each start. */
 function keep(account: AccountId, given: Login) {
-  keeping = keepLogin(account, isRt() || isDalvo() ? undefined : given)
+  keeping = keepLogin(account, given)
 }
 
 /**

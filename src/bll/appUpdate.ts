@@ -2,7 +2,7 @@ import { onlyOnceRun } from '@/common/adapter'
 import { appVersion } from '@/common/config'
 import { RootType } from '@/common/enums'
 import { log } from '@/common/log'
-import { platform, showModal } from '@/common/wxp'
+import { holdsUnsaved, platform, showChoice } from '@/common/wxp'
 import { call } from './call'
 import { unconfirmed } from './unconfirmed'
 
@@ -15,14 +15,23 @@ const getNewestVersion = call<{ Platform: string }, { Version: string; Url: stri
   isQuiet: true,
 })
 
-/** Offers the newest build when the running one is older. A failure is nobody's concern here. */
+/** Until the next start, which the phone may put off for days. */
+let isDeclined = false
+
+/**
+ * Offers the newest build when the running one is older, unless it would take something unsaved
+ * along. A failure is nobody's concern here.
+ */
 export function offerUpdate() {
   return onlyOnceRun('offerUpdate', async () => {
+    if (isDeclined) return
     try {
       const reply = await getNewestVersion({ Platform: platform.system.info().platform })
       if (reply?.Code !== 0 || !isNewer(reply.Data.Version, appVersion)) return
+      if (holdsUnsaved()) return
       const { Version: version, Url: url } = reply.Data
-      const wanted = await showModal({ title: '发现新版本', content: `是否更新到 ${version}？` })
+      const wanted = await showChoice({ title: '发现新版本', content: `是否更新到 ${version}？` })
+      isDeclined = wanted === false
       if (wanted) await platform.update.install({ version, url })
     } catch (error) {
       log.warn('检查更新失败', error)

@@ -110,12 +110,9 @@ export function passwordOf(account: AccountId): Promise<string | undefined> {
   return inTime(platform.credentials.get(passwordName(account)))
 }
 
-/** Keeps a login for the next start; without one, none is left of the account's earlier ones. */
-export function keepLogin(account: AccountId, login?: Login) {
-  const { credentials } = platform
-  const name = loginName(account)
-  return inTime(login ? credentials.set(name, JSON.stringify(login)) : credentials.remove(name))
-}
+/** Keeps a login for other windows, and for the next start where that may take it up. */
+export const keepLogin = (account: AccountId, login: Login) =>
+  inTime(platform.credentials.set(loginName(account), JSON.stringify(login)))
 
 export async function keptLogin(account: AccountId): Promise<Login | undefined> {
   const text = await inTime(platform.credentials.get(loginName(account)))

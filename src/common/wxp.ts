@@ -49,6 +49,7 @@ export {
   findScreen,
   goHome,
   hasUnsavedAbove,
+  holdsUnsaved,
   isOpen,
   leave,
   onScreenLoad,

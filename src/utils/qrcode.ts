@@ -27,7 +27,9 @@ export function draw(
   const left = Math.round((width - module * code.size) / 2)
   const top = Math.round((height - module * code.size) / 2)
 
-  ctx.clearRect(0, 0, width, height)
+  // A phone in dark mode may blacken the page behind it.
+  ctx.fillStyle = '#fff'
+  ctx.fillRect(0, 0, width, height)
   ctx.fillStyle = '#000'
   code.data.forEach((line, row) =>
     line.forEach((isDark, column) => {

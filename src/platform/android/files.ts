@@ -6,6 +6,13 @@ import { ask } from './bridge'
 const TIMEOUT = 60_000
 const UPDATE_TIMEOUT = 600_000
 
+/** Back ends may still name files by plain http, which phones refuse. */
+function safeAddress(address: string): URL {
+  const url = new URL(address)
+  url.protocol = 'https:'
+  return url
+}
+
 export const androidAlbum: Album = {
   async save(picture) {
     const file = await (await fetch(picture)).blob()
@@ -24,7 +31,7 @@ export const androidAlbum: Album = {
 export const androidDocuments: Documents = {
   async open(address) {
     // Names of files may be in Chinese, which the phone would send as it stands.
-    const { href, pathname } = new URL(address)
+    const { href, pathname } = safeAddress(address)
     const name = decodeURIComponent(pathname.split('/').at(-1) ?? '')
     const status = await ask('download', { url: href, name, timeout: TIMEOUT })
     if (status === 200 && !(await ask('show', { name }))) {
@@ -40,7 +47,8 @@ export const androidUpdate: AppUpdate = {
     const release = showLoading('正在下载新版本..')
     try {
       const name = `${version}.apk`
-      const status = await ask('download', { url, name, timeout: UPDATE_TIMEOUT })
+      const { href } = safeAddress(url)
+      const status = await ask('download', { url: href, name, timeout: UPDATE_TIMEOUT })
       if (status !== 200 || !(await ask('show', { name }))) throw new Error(String(status))
     } catch (error) {
       void showMessage('新版本下载失败，请稍后重试')

@@ -1,5 +1,4 @@
 import { watch } from 'vue'
-import { isIphone } from '../iphone'
 import { addressOf, restoredPlace, withoutSecrets, type Place } from './place'
 import {
   canGoBack,
@@ -60,9 +59,10 @@ function goBack() {
 
 /**
  * Safari takes an entry for a trap that comes long after a tap, such as when somebody has read for a
- * while. From there, the next "back" would leave the app, whatever is unsaved.
+ * while. From there, the next "back" would leave the app, whatever is unsaved. iPads call themselves
+ * Macs.
  */
-const forbidsNewEntry = () => isIphone() && !navigator.userActivation.isActive
+const forbidsNewEntry = () => /Apple/.test(navigator.vendor) && !navigator.userActivation.isActive
 
 function openAddress() {
   const place = takeAddressedPlace()

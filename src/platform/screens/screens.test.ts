@@ -191,8 +191,9 @@ describe("the operator's own back", () => {
     expect(currentRoute()).toBe(HOME)
   })
 
-  test('of an iPhone leaves no entry behind that Safari would skip, and the app with it', () => {
-    vi.stubGlobal('navigator', { userAgent: 'iPhone', userActivation: { isActive: false } })
+  test('of an iPad leaves no entry behind that Safari would skip, and the app with it', () => {
+    const [userAgent, vendor] = ['Macintosh', 'Apple Computer, Inc.']
+    vi.stubGlobal('navigator', { userAgent, vendor, userActivation: { isActive: false } })
     open(LIST)
     open(EDIT)
     const add = vi.spyOn(history, 'pushState')

@@ -105,8 +105,10 @@ final class TicketPrinter {
       }
     };
     adapter.cancelDiscovery();
+    // Older printers tell their name only once they have been found.
     Phone.listen(window, question, ear, BluetoothAdapter.ACTION_DISCOVERY_STARTED,
-        BluetoothAdapter.ACTION_DISCOVERY_FINISHED, BluetoothDevice.ACTION_FOUND);
+        BluetoothAdapter.ACTION_DISCOVERY_FINISHED, BluetoothDevice.ACTION_FOUND,
+        BluetoothDevice.ACTION_NAME_CHANGED);
     question.onClose(new Runnable() {
       @Override
       public void run() {

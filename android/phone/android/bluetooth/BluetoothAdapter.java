@@ -34,12 +34,17 @@ public final class BluetoothAdapter {
   }
 
   public boolean startDiscovery() {
-    Intent found = new Intent(BluetoothDevice.ACTION_FOUND);
-    found.extras.put(BluetoothDevice.EXTRA_DEVICE, new BluetoothDevice("Printer"));
     Played.broadcast(new Intent(ACTION_DISCOVERY_STARTED));
-    Played.broadcast(found);
+    Played.broadcast(about(BluetoothDevice.ACTION_FOUND, null));
+    Played.broadcast(about(BluetoothDevice.ACTION_NAME_CHANGED, "Printer"));
     Played.broadcast(new Intent(ACTION_DISCOVERY_FINISHED));
     return true;
+  }
+
+  private static Intent about(String action, String name) {
+    Intent news = new Intent(action);
+    news.extras.put(BluetoothDevice.EXTRA_DEVICE, new BluetoothDevice(name));
+    return news;
   }
 
   public BluetoothLeScanner getBluetoothLeScanner() {

@@ -6,6 +6,7 @@ import java.util.UUID;
 
 public final class BluetoothDevice implements Parcelable {
   public static final String ACTION_FOUND = "android.bluetooth.device.action.FOUND";
+  public static final String ACTION_NAME_CHANGED = "android.bluetooth.device.action.NAME_CHANGED";
   public static final String EXTRA_DEVICE = "android.bluetooth.device.extra.DEVICE";
   public static final int TRANSPORT_LE = 2;
 
