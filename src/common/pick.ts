@@ -3,6 +3,7 @@ import { pickerRoutes, type Choice, type Pickers } from './pickers'
 import {
   closeScreen,
   fetchAhead,
+  isOpen,
   open,
   screenBelow,
   showMessage,
@@ -58,6 +59,8 @@ export function useAnswer<Answer>() {
   const screen = useScreen()
   const finish = useFinish<Answer>()
   return (answer: Answer) => {
+    // What still loaded when the operator left has nobody to go to.
+    if (!isOpen(screen)) return
     // A reload of the page has closed whoever asked.
     if (!screenBelow(screen)) return void showMessage('页面已刷新，请返回后重新操作')
     finish(answer)

@@ -98,7 +98,13 @@ test('0 is an answer where goods come from their supplier, or are free of tax', 
 
 test('what a record is sent with', () => {
   const Name = ` ${'长'.repeat(40)} `
-  const typed = { ScoreValue: '-5', UnitId: '', CategoryId: '3', ValidityDays: '0012' }
+  const typed = {
+    ScoreValue: '-5',
+    UnitId: '',
+    CategoryId: '3',
+    ValidityDays: '0012',
+    PackFactor: '0',
+  }
   const file = { ...blankFile(), Name, ...typed }
   expect(goodsRecord({ ...file, StockQty: '4' }, true)).toMatchObject({
     Name: Name.trim(),
@@ -107,6 +113,7 @@ test('what a record is sent with', () => {
     UnitId: null,
     CategoryId: 3,
     ValidityDays: 12,
+    PackFactor: 1,
     DeductValue: 0,
     StockQty: 4,
   })

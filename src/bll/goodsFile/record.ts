@@ -65,7 +65,7 @@ function common(entered: GoodsFile): Item {
     ValidityDays: Number(file.ValidityDays) || 0,
     JointRate: numberOrNull(file.JointRate) ?? 0,
     BusinessWay: file.BusinessWay,
-    PackFactor: file.PackFactor || 1,
+    PackFactor: Number(file.PackFactor) || 1,
     Producer: file.Producer,
     ItemType: file.ItemType,
     UnifiedWay: file.UnifiedWay,

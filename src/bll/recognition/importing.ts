@@ -112,6 +112,10 @@ function inOwnUnit(line: DocumentLine, item: ImportItem, told: ReadGoods[], rema
   for (const trouble of new Set(worths.flatMap((worth) => worth.trouble ?? []))) {
     remarks.push(`${name}：${trouble}`)
   }
+  for (const { Qty, Price = 0, UnitName } of isAsRead ? told : []) {
+    if (UnitName || !isForBox(Price, line)) continue
+    remarks.push(`${name}：单价 ${Price} 像是整箱的价格，请核对数量 ${Qty}${line.UnitName ?? ''}`)
+  }
   const isPriceAsRead = isAsRead && Number(line.Price) === item.Price
   const Price = (isPriceAsRead && prices.find(Boolean)) || line.Price
   // A back end may know better what the goods cost.
@@ -137,6 +141,14 @@ function factorOf(read = '', { UnitName, PackFactor = 1 }: DocumentLine): number
   if (!unit || unit === own) return 1
   if (/^整?箱$/.test(unit)) return PackFactor > 1 ? PackFactor : undefined
   return ratioOf(unit, own ?? '')
+}
+
+/** Papers without units may count boxes: such a price is nearer to that of a box than of a bottle. */
+function isForBox(price: number, line: DocumentLine): boolean {
+  const { PackFactor = 1, PurcPrice, ItemPurcPrice, SalePrice } = line
+  // Wholesale prices lie between these.
+  const onFile = Math.max(...[PurcPrice, ItemPurcPrice, SalePrice].map((one) => Number(one) || 0))
+  return PackFactor > 1 && onFile > 0 && price > Math.sqrt(PackFactor) * onFile
 }
 
 /** What one of its own unit costs, and all of them; `trouble` where the paper contradicts itself. */

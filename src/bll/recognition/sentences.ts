@@ -154,6 +154,8 @@ const digitsOf = (text: string) => [...text].map((digit) => `零${DIGIT}`.indexO
 function valueOf(number: string, unit: string): number | undefined {
   if (/\d/.test(number)) return Number(number.replace('点', '.'))
   if (number === '半') return 0.5
+  // Nobody calls 1,200 "一千两": of "一千两千克" nobody knows what is meant.
+  if (/[百千万亿]两$/.test(number)) return undefined
   const [whole = '', fraction = ''] = number.replaceAll(/[两俩]/g, '二').split('点')
   // Nobody counts 两 by the hundred.
   if (SPELLED.test(whole) && unit !== '两') {

@@ -118,6 +118,12 @@ test('counted goods are not left behind without a question', async () => {
   await isOn(routes.detail)
 })
 
+test('a shipment without goods says so', async () => {
+  await loggedInBackend('morvel', '1002')
+  relaunch(routes.cart, { header: {}, lines: [] })
+  await shown('开始添加商品吧~')
+})
+
 test('a memo that is too long is shortened beside the counted goods', async () => {
   await loggedInBackend('morvel', '1002')
   await beginReceipt('长'.repeat(65))

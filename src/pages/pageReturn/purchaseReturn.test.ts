@@ -5,7 +5,7 @@ import { session } from '@/common/session'
 import { redirectToBack } from '@/common/ways'
 import { currentRoute, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap } from '@/components2/shared/testing'
-import { canApprove, isOn, runScreens, shown, shows } from '@/kit/testing'
+import { canApprove, element, isOn, runScreens, shown, shows } from '@/kit/testing'
 import { operatorBack } from '@/platform/screens/stack'
 import { getROSheetDetails } from '@/services/roSheet'
 import CheckReturnDetail from './checkReturnDetail/checkReturnDetail.vue'
@@ -68,6 +68,17 @@ test('an untouched quote is left without a word', async () => {
   await shown('保存单据')
   operatorBack()
   expect(currentRoute()).toBe(routes.form)
+})
+
+test('whoever leaves the list while its document loads hears no more of it', async () => {
+  await loggedInBackend()
+  await openForm()
+  await tap('收货单号')
+  ;(await element('.com-order-row .card')).click()
+  operatorBack()
+  await isOn(routes.form)
+  await quote()
+  expect(told()).toEqual([])
 })
 
 test('what came as a gift goes back too', async () => {
