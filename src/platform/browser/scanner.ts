@@ -84,9 +84,12 @@ function paceOf(pauses: number[]): number {
 function restorer(field: object | null) {
   if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement))
     return () => undefined
-  const { value } = field
+  const { value, selectionStart, selectionEnd } = field
+  const isMarked = selectionStart !== selectionEnd
   return () => {
     field.value = value
     field.dispatchEvent(new InputEvent('input', { inputType: 'historyUndo', bubbles: true }))
+    // The next key is to replace the number, as before.
+    if (isMarked && field === document.activeElement) field.select()
   }
 }
