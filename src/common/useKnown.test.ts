@@ -14,11 +14,11 @@ test('whatever gets lost on the way, what one person sees is what is saved', asy
   for (let round = 0; round < 300; round++) {
     let stored: Shop = { name: 0, phone: 0 }
     let form = stored
-    const known = useKnown<Shop>(changedOnto, [stored])
+    const known = useKnown<Shop>([stored])
     for (let step = 0; step < 8; step++) {
       form = next(2) ? { ...form, name: next(3) } : { ...form, phone: next(3) }
       if (known.isUnsure()) {
-        form = known.takeOver(stored, form)
+        form = known.takeOver(stored, form, changedOnto)
       }
       const [sent, outcome] = [form, next(3)]
       const answer = [{ Code: 0, Data: null }, { Code: 1, Data: null }, undefined][outcome]
@@ -33,9 +33,9 @@ test('whatever gets lost on the way, what one person sees is what is saved', asy
 
 test('what is entered in the lines that were taken over is a change', () => {
   type Sheet = { lines: { price: number }[]; memo?: string }
-  const known = useKnown<Sheet>(changedOnto, [{ lines: [{ price: 2 }] }])
-  const sheet = known.takeOver({ lines: [{ price: 3 }] }, { lines: [{ price: 2 }] })
+  const known = useKnown<Sheet>([{ lines: [{ price: 2 }] }])
+  const sheet = known.takeOver({ lines: [{ price: 3 }] }, { lines: [{ price: 2 }] }, changedOnto)
   for (const line of sheet.lines) line.price = 9
   const now = { lines: [{ price: 3 }], memo: '急' }
-  expect(known.takeOver(now, sheet)).toEqual({ lines: [{ price: 9 }], memo: '急' })
+  expect(known.takeOver(now, sheet, changedOnto)).toEqual({ lines: [{ price: 9 }], memo: '急' })
 })

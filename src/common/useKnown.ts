@@ -3,6 +3,9 @@ import { deepClone } from './copy'
 import { toNothing } from './failures'
 import type { ResponseEnvelope } from './records'
 
+/** A record as it is `now`, with what was entered `here` since it `was` otherwise. */
+type Onto<State> = (now: State, here: State, was: State) => State
+
 /**
  * What the back end may hold of a record: the state in which it was last read, and the one in which it
  * was sent since, if nobody heard the answer. What differs from either was entered here. What is
@@ -10,7 +13,7 @@ import type { ResponseEnvelope } from './records'
  *
  * It keeps copies, which nothing that is entered can change.
  */
-export function useStates<State extends object>(begun: State[]) {
+export function useKnown<State extends object>(begun: State[]) {
   const known = shallowReactive({
     /** Plain data, so that a draft can keep it. */
     states: deepClone(begun),
@@ -29,26 +32,12 @@ export function useStates<State extends object>(begun: State[]) {
     },
     /** This is surely stored. */
     settle: (stored: State) => void (known.states = [deepClone(stored)]),
-  })
-  return known
-}
-
-/** A record as it is `now`, with what was entered `here` since it `was` otherwise. */
-type Onto<State> = (now: State, here: State, was: State) => State
-
-/** The same for records onto which what was entered can be put state by state. */
-export function useKnown<State extends object>(onto: Onto<State>, begun: State[]) {
-  const known = useStates(begun)
-  /** What is stored `now`, with all that was entered `here`. */
-  const merge = (now: State, here: State) =>
-    known.states.reduce((is, was) => onto(is, here, was), now)
-  return Object.assign(known, {
-    merge,
     /** Goes on with what is stored `now`, and answers with that and all that was entered `here`. */
-    takeOver(now: State, here: State): State {
-      const merged = merge(now, here)
+    takeOver(now: State, here: State, onto: Onto<State>): State {
+      const merged = known.states.reduce((is, was) => onto(is, here, was), now)
       known.settle(now)
       return merged
     },
   })
+  return known
 }

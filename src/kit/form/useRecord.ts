@@ -77,7 +77,7 @@ export function useRecord<
   const undisturbed = useUndisturbed()
   const stored = shallowRef(given)
   const form = reactive(deepClone(given ? formOf(given) : blank)) as Form
-  const known = useKnown(onto, [form])
+  const known = useKnown([form])
   if (list) exposeOperations({ showResults: () => open(list) })
 
   /** Takes over what is stored by now. */
@@ -115,7 +115,7 @@ export function useRecord<
     const record = await ask()
     if (record === null) void showMessage('该资料已不存在，无法保存')
     if (!record) return false
-    Object.assign(form, known.takeOver(formOf(record), form))
+    Object.assign(form, known.takeOver(formOf(record), form, onto))
     return true
   }
 

@@ -24,7 +24,7 @@ import ClothEdit from './clothEdit/clothEdit.vue'
 import ClothFiles from './clothFiles/clothFiles.vue'
 import ClothFilesSuccess from './clothFilesSuccess/clothFilesSuccess.vue'
 import ClothStock from './clothStock/clothStock.vue'
-import { blankStyle, reckon, styleFaults, styleOnto } from './style'
+import { blankStyle, reckon, styleFaults, styleOnto, type Style } from './style'
 import { toggled } from './traits'
 
 const EDITOR = 'pages/pageCloth/clothFiles/clothFiles'
@@ -81,13 +81,13 @@ test.each<[string, known: Prices[], here: Prices, now: Prices, due: Prices]>([
     [100, 40, 40],
   ],
 ])('prices that were changed by %s have their rate', (_, known, here, now, due) => {
-  const styleAt = ([LabelPrice, SalePrice, SaleRate]: Prices) => ({
+  const styleAt = ([LabelPrice, SalePrice, SaleRate]: Prices): Style => ({
     ...blankStyle(),
     LabelPrice,
     SalePrice,
     SaleRate,
   })
-  const merged = useKnown(styleOnto, known.map(styleAt)).merge(styleAt(now), styleAt(here))
+  const merged = useKnown(known.map(styleAt)).takeOver(styleAt(now), styleAt(here), styleOnto)
   expect([merged.LabelPrice, merged.SalePrice, merged.SaleRate].map(Number)).toEqual(due)
 })
 

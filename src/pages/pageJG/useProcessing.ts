@@ -46,7 +46,7 @@ export function useProcessing() {
   /** What is being changed. The stored document stays as it is until this has been saved. */
   const draft = ref<Draft>()
   const { hasChanges, settle } = useChanges(() => draft.value)
-  const known = useKnown<Draft>(draftOnto, [])
+  const known = useKnown<Draft>([])
   const shown = computed<Draft | undefined>(() => draft.value ?? sheet.value)
   const isEditingMemo = ref(false)
   const hasNoComposition = ref(false)
@@ -89,7 +89,7 @@ export function useProcessing() {
     if (!sheet.value || !draft.value) return true
     await load()
     if (stored.state.value !== 'loaded') return false
-    draft.value = deepClone(known.takeOver(sheet.value, draft.value))
+    draft.value = deepClone(known.takeOver(sheet.value, draft.value, draftOnto))
     settle(sheet.value)
     return true
   }

@@ -106,7 +106,7 @@ export type PickedGoods = PartGoods[]
  * whoever hasn't seen the last one.
  */
 export function useKnownPromotion(begun: Promotion) {
-  const known = useKnown(promotionOnto, [begun])
+  const known = useKnown([begun])
   return {
     lastRead: () => known.states[0] ?? begun,
     isUnsure: known.isUnsure,
@@ -115,7 +115,7 @@ export function useKnownPromotion(begun: Promotion) {
     async catchUp(entered: Promotion): Promise<Promotion | undefined> {
       const now = await loadPromotion(entered.Id).catch(toNothing)
       if (!now) return undefined
-      return known.takeOver(asKnown(now, known.states, entered), entered)
+      return known.takeOver(asKnown(now, known.states, entered), entered, promotionOnto)
     },
   }
 }

@@ -362,13 +362,14 @@ test.each([
   ],
 ])('an offer that was changed %s is one', (_, states, here, now, due) => {
   const [read] = states
-  const edited = (one: Promotion) => ({
+  const edited = (one: Promotion): Promotion => ({
     ...one,
     parts: one.parts.map((row, index) => ({ ...row, key: read?.parts[index]?.key ?? row.key })),
   })
-  const known = useKnown(promotionOnto, states.map(edited))
+  const known = useKnown(states.map(edited))
   const mine = edited(here)
-  expect(offersIn(known.merge(asKnown(now, known.states, mine), mine))).toEqual(due)
+  const merged = known.takeOver(asKnown(now, known.states, mine), mine, promotionOnto)
+  expect(offersIn(merged)).toEqual(due)
 })
 
 test('an approval waits for another look at what somebody else has changed', async () => {

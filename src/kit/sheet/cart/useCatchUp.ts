@@ -1,7 +1,7 @@
 import { deepClone } from '@/common/copy'
 import { succeeded } from '@/common/succeeded'
 import { toNothing } from '@/common/failures'
-import { useStates } from '@/common/useKnown'
+import { useKnown } from '@/common/useKnown'
 import { showChoice } from '@/common/wxp'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
 import { countedOnto, countedTwice, hasArrived, totalOf, type CountedTwice } from '../countedOnto'
@@ -28,7 +28,7 @@ export function useCatchUp<Header extends SheetHeader>(
     header: { ...sheet.header },
     lines: deepClone(cart.carts),
   })
-  const known = useStates<CartState<Header>>(
+  const known = useKnown<CartState<Header>>(
     sheet.known ?? [{ header: { ...sheet.header }, lines: sheet.lines }],
   )
   /** Goods whose counts add up, until the document is saved. */

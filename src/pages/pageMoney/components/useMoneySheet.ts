@@ -25,7 +25,7 @@ export function useMoneySheet(kind: MoneyKind) {
   const branchId = ref(session.selectBranchId)
   const draft = shallowRef<MoneyDraft>(options.draft ?? { lines: [] })
   const { hasChanges, settle } = useChanges(() => draft.value)
-  const known = useKnown(takenOver, [draft.value])
+  const known = useKnown([draft.value])
   const stored = shallowRef<StoredMoney>()
   const isApproved = ref(false)
   const state = ref<'loading' | 'loaded' | 'failed'>(Id ? 'loading' : 'loaded')
@@ -69,7 +69,7 @@ export function useMoneySheet(kind: MoneyKind) {
     const reply = await getIncomeOrExpendDetails({ Master: { Id } }).catch(toNothing)
     if (!succeeded(reply, '请求订单数据失败')) return false
     take(reply.Data)
-    const merged = known.takeOver(draft.value, entered)
+    const merged = known.takeOver(draft.value, entered, takenOver)
     if (!isApproved.value) draft.value = merged
     return true
   }
