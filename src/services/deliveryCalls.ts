@@ -4,6 +4,7 @@ import type { ResponseEnvelope } from '@/common/records'
 import {
   endOf,
   olderSheet,
+  withoutTimes,
   type SheetHeader,
   type SheetListQuery,
   type SheetRow,
@@ -42,14 +43,8 @@ export const listOf = (row: OlderRow, rowsField: string) =>
     rowsField,
     cacheTime: 180,
     ask: olderListQuery,
-    answer: (reply) => ({ ...reply, rows: reply.rows.map((told) => dated(told, 10)) }),
+    answer: withoutTimes,
   })
-
-/** The row with its day, or with more characters its time too. */
-export const dated = (row: SheetRow, length: number): SheetRow => ({
-  ...row,
-  OperDate: row.OperDate?.replace('T', ' ').slice(0, length),
-})
 
 export const detailOf = <Header extends SheetHeader>(
   row: OlderRow & { ask?: (ask: { SheetId: number }) => Params },

@@ -1,5 +1,5 @@
 import { call, listCall, type PageAsk } from '@/bll/call'
-import { dated } from './deliveryCalls'
+import { timeOf } from '@/utils/date'
 import {
   newerSheet,
   newestFirst,
@@ -116,7 +116,8 @@ const asDistributions = <Reply extends { rows: DistributionRow[] }>(reply: Reply
   rows: reply.rows.map((row) => {
     const told = row as DistributionRow & { DbranchName?: string }
     return {
-      ...dated(row, 19),
+      ...row,
+      OperDate: timeOf(row.OperDate),
       SheetNoFormat: row.SheetNoFormat || row.SheetNo,
       DBranchName: told.DbranchName || told.DBranchName,
     }

@@ -5,6 +5,7 @@ import { isVarsen } from '@/common/edition'
 import { formatFloatOfNum } from '@/common/numberFormat'
 import type { CheckBatch } from '@/common/records'
 import { session } from '@/common/session'
+import { timeOf } from '@/utils/date'
 import { formatImage } from './product/reshape'
 import {
   endOf,
@@ -177,7 +178,7 @@ export const getQueryAllSheet = listCall<SheetListQuery, SheetRow>({
     rows: reply.rows.map((row) => ({
       ...row,
       SheetNoFormat: row.SheetNoFormat ?? (row as { SheetNo?: string }).SheetNo,
-      OperDate: row.OperDate?.replace('T', ' ').slice(0, 19),
+      OperDate: timeOf(row.OperDate),
     })),
   }),
 })

@@ -4,9 +4,8 @@ import { isQuaden, isVarsen } from '@/common/edition'
 import type { Choice } from '@/common/pickers'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
-import { getDate } from '@/utils/date'
+import { dayOf, getDate, timeOf } from '@/utils/date'
 import {
-  dated,
   deliverySheet,
   detailOf,
   listOf,
@@ -103,7 +102,10 @@ export const getRequireYhSheetList = listCall<SheetListQuery, SheetRow>({
   },
   answer: (reply, isNewer) => ({
     ...reply,
-    rows: reply.rows.map((row) => dated(row, isNewer ? 19 : 10)),
+    rows: reply.rows.map((row) => ({
+      ...row,
+      OperDate: isNewer ? timeOf(row.OperDate) : dayOf(row.OperDate),
+    })),
   }),
 })
 

@@ -2,7 +2,8 @@ import { call, listCall, type PageAsk } from '@/bll/call'
 import { isRt } from '@/common/edition'
 import type { ResponseEnvelope } from '@/common/records'
 import { session } from '@/common/session'
-import { dated, deliverySheet } from './deliveryCalls'
+import { dayOf, timeOf } from '@/utils/date'
+import { deliverySheet } from './deliveryCalls'
 import type { DistributionRow } from './distributionCalls'
 import {
   endOf,
@@ -49,12 +50,12 @@ interface ToldRow extends DistributionRow {
   YHBranchType?: string
 }
 
-const dayToldIn = (told: ToldRow) => dated(told, 10).OperDate
-const timeToldIn = (told: ToldRow) => dated(told, 19).OperDate
+const dayToldIn = ({ OperDate }: ToldRow) => dayOf(OperDate)
+const timeToldIn = ({ OperDate }: ToldRow) => timeOf(OperDate)
 
 const transferList = <Ask extends TransferQuery>(
   calledRow: ReturnType<typeof row>,
-  dateOf: (told: ToldRow) => string | undefined,
+  dateOf: (told: ToldRow) => string,
 ) =>
   listCall<Ask, DistributionRow>({
     ...calledRow,
