@@ -110,6 +110,18 @@ test('codes wait while a dialog is open', async () => {
   expect(book.mock.calls).toEqual([['1'], ['2']])
 })
 
+test.each([true, false])(
+  'keys wait for a dialog with a number, if one comes: %s',
+  async (comes) => {
+    const book = () => new Promise(() => undefined)
+    await openScreen(vi.fn(), () => void useScan(book, { asksNumber: comes }))
+    await scanAll('1')
+    const key = new KeyboardEvent('keydown', { key: '5', bubbles: true, cancelable: true })
+    document.body.dispatchEvent(key)
+    expect(key.defaultPrevented).toBe(comes)
+  },
+)
+
 test('only the screen on top hears the scanner, again after a return', async () => {
   const [below, above] = [vi.fn(), vi.fn()]
   await openScreen(below)

@@ -29,6 +29,12 @@ interface Waiting {
   ahead: TypedAhead
 }
 
+interface ScanOptions {
+  isReady?: () => boolean
+  /** Booking opens a dialog with a number. What is typed before waits for it, even in the search. */
+  asksNumber?: boolean
+}
+
 const queues = new WeakMap<Screen, Waiting[]>()
 
 /** What was scanned or typed on a screen and still waits to be booked. */
@@ -73,7 +79,10 @@ export function expectScans(isLoading: () => boolean) {
  * The terminal's scanner is heard by itself; scan buttons and the in-page camera hand their
  * events to `scan`. What is typed in place of a scan waits for its turn too, by `type`.
  */
-export function useScan(book: (text: string, isTyped?: true) => unknown, isReady = () => true) {
+export function useScan(
+  book: (text: string, isTyped?: true) => unknown,
+  { isReady = () => true, asksNumber = false }: ScanOptions = {},
+) {
   const screen = useScreen()
   const waiting = shallowReactive<Waiting[]>([])
   queues.set(screen, waiting)
@@ -84,7 +93,7 @@ export function useScan(book: (text: string, isTyped?: true) => unknown, isReady
   const isFree = computed(() => !isBooking.value && isUncovered() && isReady())
 
   /** Nothing that could take what is typed has opened yet. */
-  const isExpected = () => isBusy.value && isUncovered()
+  const isExpected = () => asksNumber && isBusy.value && isUncovered()
   function wait(asked: Waiting['asked'], ahead = typeAhead(isExpected)) {
     ahead.isExpected = isExpected
     waiting.push({ asked, ahead })

@@ -1,3 +1,4 @@
+import { dialogState } from './dialogs'
 import { SHORTEST_CODE, undoneByCode } from './scanner'
 
 /**
@@ -20,9 +21,12 @@ const FIELDS = 'input:not([type=search]), textarea, select'
 let latest: TypedAhead | undefined
 /** For the goods that is being booked. */
 let due: TypedAhead | undefined
+/** Since the last scan. */
+let hasTapped = false
 
 /** What is typed from now on belongs to the scan that has just come. */
 export function typeAhead(isExpected: () => boolean): TypedAhead {
+  hasTapped = false
   latest = { text: '', isEntered: false, isExpected }
   return latest
 }
@@ -48,17 +52,29 @@ export function takeTyped(field: HTMLInputElement): boolean {
 
 // After the scanner, which keeps the end of a code to itself.
 addEventListener('keydown', holdKey, true)
-// It may open the dialog of another goods.
-addEventListener('pointerdown', () => void (latest = due = undefined), true)
+addEventListener('pointerdown', noteTap, true)
+
+function noteTap() {
+  const { loading, modal, sheet } = dialogState
+  hasTapped = true
+  // It may open the dialog of another goods, but not while the loading indicator takes all taps.
+  if (!loading || modal || sheet) latest = due = undefined
+}
 
 function holdKey(event: KeyboardEvent) {
   const { key, target } = event
   const ahead = latest
   if (!ahead?.isExpected() || !QUANTITY_KEY.test(key)) return
   if ((target as Element).matches(FIELDS)) return
-  event.preventDefault()
   const { text, isEntered } = ahead
   undoneByCode(ahead, () => Object.assign(ahead, { text, isEntered }))
+  if (hasTapped && key !== 'Enter') {
+    // Digits on both sides of a tap may be meant for two goods.
+    if (!isEntered) ahead.text = ''
+    latest = undefined
+    return
+  }
+  event.preventDefault()
   if (isEntered) return
   if (key === 'Enter') ahead.isEntered = text !== ''
   else ahead.text = key === 'Backspace' ? text.slice(0, -1) : text + key

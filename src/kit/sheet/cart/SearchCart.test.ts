@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
-import { pause, relaunch } from '@/common/wxp'
+import { pause, relaunch, showLoading } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, enter, runScreens, shown, shows } from '@/kit/testing'
 import type { GoodsReply } from '@/services/sheetCalls'
@@ -127,10 +127,12 @@ test('of several found goods none goes in by itself, and an unknown code hides n
   expect(find.mock.lastCall?.[0]).toMatchObject({ Query: '' })
 })
 
-/** On a terminal's own keys, which reach whatever has the focus. "!" is a tap. */
+/** On a terminal's own keys, which reach whatever has the focus. "!" is a tap, "~" one while all loads. */
 function press(keys: string) {
   for (const key of keys) {
-    if (key === '!') dispatchEvent(new Event('pointerdown'))
+    const stopLoading = key === '~' ? showLoading() : undefined
+    if (/[!~]/.test(key)) dispatchEvent(new Event('pointerdown'))
+    stopLoading?.()
     const event = { key: key === '⏎' ? 'Enter' : key, bubbles: true, cancelable: true }
     document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', event))
   }
@@ -141,6 +143,8 @@ test.each<[string, string[], string, string?]>([
   ['without Enter', ['12'], '共0项0件商品', '12'],
   ['as long as a code', ['1200⏎'], '共0项0件商品', '1200'],
   ['before a tap', ['12!'], '共0项0件商品', ''],
+  ['before a tap that nothing takes', ['12~'], '共0项0件商品', '12'],
+  ['with such a tap between its digits', ['1~2'], '共0项0件商品', ''],
 ])('a quantity waits for its dialog: %s', async (_, quantities, total, open) => {
   session.scanAdd = false
   let answer: () => void = () => undefined

@@ -14,9 +14,12 @@ export function useCartScan(
   book: (text: string, isTyped?: true) => unknown,
 ) {
   const screen = useScreen()
-  return useScan(async (text, isTyped) => {
-    await Promise.all([dialog.closed(), settled()])
-    if (!isOver()) await book(text, isTyped)
-    else void tellMissed([text, ...unbooked(screen)].join('、'), '单据已保存')
-  })
+  return useScan(
+    async (text, isTyped) => {
+      await Promise.all([dialog.closed(), settled()])
+      if (!isOver()) await book(text, isTyped)
+      else void tellMissed([text, ...unbooked(screen)].join('、'), '单据已保存')
+    },
+    { asksNumber: true },
+  )
 }

@@ -176,10 +176,7 @@ export function useLongForm(opening: Opening, kind: LongFormKind) {
     return true
   }
   const { state, load: reload } = useLoaded(begin)
-  useScan(
-    (code) => !isEditing.value && search(code),
-    () => state.value === 'loaded',
-  )
+  useScan((code) => !isEditing.value && search(code), { isReady: () => state.value === 'loaded' })
 
   /** A code that isn't on file yet is to be added. */
   async function addCode() {

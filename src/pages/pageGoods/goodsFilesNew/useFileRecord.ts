@@ -137,10 +137,7 @@ export function useFileRecord(opening: Opening) {
   const { state, load: reload } = useLoaded(begin)
 
   // The scanner of a terminal must not replace what is being edited.
-  useScan(
-    (code) => !isEditing.value && search(code),
-    () => state.value === 'loaded',
-  )
+  useScan((code) => !isEditing.value && search(code), { isReady: () => state.value === 'loaded' })
 
   return { ...form, mode, isEditing, source, state, reload, startAnew, search, confirmCode }
 }
