@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { alterAnswers, loggedInBackend, loseAnswers } from '../../../backend/testing'
+import { loginGate } from '@/bll/loginGate'
 import { session } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -148,14 +149,19 @@ test('nor is one offered there that may have been saved, once its operator has l
   await shown('请选择账户')
 })
 
-test('a refused sheet can be corrected on its form', async () => {
+test.each([
+  ['refused', '账户已停用'],
+  ['not even sent after a login by hand', '刚才的提交没有执行'],
+])('a sheet that was %s can be corrected on its form', async (how, word) => {
   await loggedInBackend()
   await beginOnForm()
-  alterAnswers('AddQVTOtherFundsSheets', (reply) =>
-    Object.assign(reply as object, { Code: 1, Message: '账户已停用' }),
-  )
+  if (how === 'refused') {
+    alterAnswers('AddQVTOtherFundsSheets', (reply) =>
+      Object.assign(reply as object, { Code: 1, Message: word }),
+    )
+  } else vi.spyOn(loginGate, 'isResuming').mockReturnValueOnce(true)
   await tap('提交')
-  await vi.waitUntil(() => told().at(-1) === '账户已停用')
+  await vi.waitUntil(() => told().at(-1)?.includes(word))
   await pause(0)
   operatorBack()
   await isOn(routes.form)

@@ -90,6 +90,8 @@ export function useMoneySheet(kind: MoneyKind) {
       return reply
     } catch (error) {
       if (isUnanswered(error)) clearForm()
+      // Surely not stored, such as after a login by hand.
+      else known.states = known.states.slice(0, -1)
       throw error
     }
   }

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loggedInBackend, loseAnswers } from '../../../../backend/testing'
+import { alterAnswers, loggedInBackend, loseAnswers } from '../../../../backend/testing'
 import { resetSession } from '@/common/session'
 import { back, open, pause, relaunch, topScreen } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
@@ -193,9 +193,13 @@ test('a refused payment can be tried again, and one that was made shows even wit
 
 test('a settlement is paid as it stands, and printed', async () => {
   const backend = await loggedInBackend()
+  alterAnswers<{ Customers: object[] }>('QueryNoSettleAccountList', ({ Customers: [first = {}] }) =>
+    Object.assign(first, { SettleDate: '2027-01-02T16:28:00.123' }),
+  )
   await showAccount()
   back()
   await tap('待收款')
+  await shown('2027-01-02 16:28:00\u00A0')
   await shown('第二中学小卖部')
   await tap('.customer button')
   await begin()
