@@ -79,13 +79,14 @@ test('what was typed by hand is no part of the code that follows', () => {
 })
 
 test.each([
-  ['a quantity is no part of the code that follows', '12', 300, 8],
-  ['a slow code stays whole', '', 120, 120],
-])('after a tap, %s', (_, quantity, pause, pace) => {
+  ['a quantity is no part of the code that follows', '12', 2, 300, 8],
+  ['a slow code stays whole', '', 2, 120, 120],
+  ['so does one that falters', '', 5, 300, 120],
+])('after a tap, %s', (_, quantity, tapped, pause, pace) => {
   const hear = vi.fn()
   const stop = keyboardScanner.listen(hear)
   type([...quantity, ...'6901234567892', 'Enter'], (index) => {
-    if (index !== (quantity.length || 5)) return pace
+    if (index !== tapped) return pace
     dispatchEvent(new Event('pointerdown'))
     return pause
   })
