@@ -45,12 +45,16 @@ beforeEach(() => {
   usePlatform({ scanner: { listen } })
 })
 
-async function openScreen(book: (code: string) => unknown, setUp = () => undefined as void) {
+async function openScreen(
+  book: (code: string) => unknown,
+  setUp = () => undefined as void,
+  asksQuantity?: () => boolean,
+) {
   const screen = createScreen({ route: 'a', options: {} }, {}, createChannel()[0], () => undefined)
   let scan: ReturnType<typeof useScan>['scan'] = () => undefined
   const app = createApp({
     setup() {
-      scan = useScan(book).scan
+      scan = useScan(book, undefined, asksQuantity).scan
       setUp()
       return () => null
     },
@@ -108,6 +112,18 @@ test('codes wait while a dialog is open', async () => {
   isOpen.value = false
   await vi.advanceTimersByTimeAsync(0)
   expect(book.mock.calls).toEqual([['1'], ['2']])
+})
+
+test.each([true, false])('a digit after a code waits for a dialog that asks: %s', async (asks) => {
+  await openScreen(
+    () => new Promise(() => undefined),
+    undefined,
+    () => asks,
+  )
+  await scanAll('1')
+  const digit = new KeyboardEvent('keydown', { key: '5', bubbles: true, cancelable: true })
+  document.body.dispatchEvent(digit)
+  expect(digit.defaultPrevented).toBe(asks)
 })
 
 test('only the screen on top hears the scanner, again after a return', async () => {

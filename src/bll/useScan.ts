@@ -72,8 +72,15 @@ export function expectScans(isLoading: () => boolean) {
  *
  * The terminal's scanner is heard by itself; scan buttons and the in-page camera hand their
  * events to `scan`. What is typed in place of a scan waits for its turn too, by `type`.
+ *
+ * Where `asksQuantity`, digits that are typed after a code wait for the dialog. Elsewhere they belong to
+ * the field that has the focus.
  */
-export function useScan(book: (text: string, isTyped?: true) => unknown, isReady = () => true) {
+export function useScan(
+  book: (text: string, isTyped?: true) => unknown,
+  isReady = () => true,
+  asksQuantity = () => false,
+) {
   const screen = useScreen()
   const waiting = shallowReactive<Waiting[]>([])
   queues.set(screen, waiting)
@@ -84,7 +91,7 @@ export function useScan(book: (text: string, isTyped?: true) => unknown, isReady
   const isFree = computed(() => !isBooking.value && isUncovered() && isReady())
 
   /** Nothing that could take what is typed has opened yet. */
-  const isExpected = () => isBusy.value && isUncovered()
+  const isExpected = () => asksQuantity() && isBusy.value && isUncovered()
   function wait(asked: Waiting['asked'], ahead = typeAhead(isExpected)) {
     ahead.isExpected = isExpected
     waiting.push({ asked, ahead })

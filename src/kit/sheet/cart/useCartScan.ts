@@ -1,4 +1,5 @@
 import { unbooked, useScan } from '@/bll/useScan'
+import { session } from '@/common/session'
 import { useScreen } from '@/common/wxp'
 import { tellMissed } from '@/kit/goods/useFoundGoods'
 import type { SheetCart } from './useSheetCart'
@@ -14,9 +15,13 @@ export function useCartScan(
   book: (text: string, isTyped?: true) => unknown,
 ) {
   const screen = useScreen()
-  return useScan(async (text, isTyped) => {
-    await Promise.all([dialog.closed(), settled()])
-    if (!isOver()) await book(text, isTyped)
-    else void tellMissed([text, ...unbooked(screen)].join('、'), '单据已保存')
-  })
+  return useScan(
+    async (text, isTyped) => {
+      await Promise.all([dialog.closed(), settled()])
+      if (!isOver()) await book(text, isTyped)
+      else void tellMissed([text, ...unbooked(screen)].join('、'), '单据已保存')
+    },
+    undefined,
+    () => !session.scanAdd,
+  )
 }
