@@ -95,7 +95,7 @@ test.each([
 })
 
 test('a scan leaves all fields as they were, also one that took the focus meanwhile', () => {
-  const [first, second] = ['12', '5'].map((value) => {
+  const [first, second] = ['12', '510'].map((value) => {
     const field = document.body.appendChild(document.createElement('input'))
     field.value = value
     return field
@@ -104,12 +104,12 @@ test('a scan leaves all fields as they were, also one that took the focus meanwh
   second?.addEventListener('keydown', ({ key }) => key === 'Enter' && heardByField())
   first?.focus()
   first?.addEventListener('input', () => first.value.length === 6 && second?.focus())
-  second?.select()
+  second?.setSelectionRange(1, 3)
   const hear = vi.fn()
   const stop = keyboardScanner.listen(hear)
   type([...'6901234567892', 'Enter'], steady(5))
   stop()
-  expect([hear.mock.calls, first?.value, second?.value]).toEqual([[['6901234567892']], '12', '5'])
-  expect([second?.selectionStart, second?.selectionEnd]).toEqual([0, 1])
+  expect([hear.mock.calls, first?.value, second?.value]).toEqual([[['6901234567892']], '12', '510'])
+  expect([second?.selectionStart, second?.selectionEnd]).toEqual([1, 3])
   expect(heardByField).not.toHaveBeenCalled()
 })

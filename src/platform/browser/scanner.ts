@@ -90,7 +90,8 @@ function restorer(field: object | null) {
   return () => {
     field.value = value
     field.dispatchEvent(new InputEvent('input', { inputType: 'historyUndo', bubbles: true }))
-    // The next key is to replace the number, as before.
-    if (isMarked && field === document.activeElement) field.select()
+    // The next key is to replace the same as before.
+    if (isMarked && field === document.activeElement)
+      field.setSelectionRange(selectionStart, selectionEnd)
   }
 }
