@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { bringTyped, typeAhead } from '@/common/wxp'
 import { showWidget, tap, textsOf } from '../shared/testing'
 import QvCountItem from './qv-count-item.vue'
 
@@ -160,4 +161,14 @@ test('it takes the focus when shown, and never back from another input', async (
   props.modelValue = 60
   await nextTick()
   expect(document.activeElement).not.toBe(input)
+})
+
+test.each([
+  [false, '12'],
+  [true, 5],
+])('a quantity typed too early goes in, unless the field is disabled: %o', (disabled, held) => {
+  const ahead = typeAhead(() => true)
+  ahead.text = '12'
+  bringTyped(ahead)
+  expect(showRow({ modelValue: 5, focus: true, disabled }).props.modelValue).toBe(held)
 })

@@ -2,6 +2,7 @@ import { changedOnto } from '@/common/changedOnto'
 import { plainNumber } from '@/common/numberEntry'
 import type { Choice } from '@/common/pickers'
 import { session } from '@/common/session'
+import { trim } from '@/common/text'
 import { Validator } from '@/common/validator'
 import { enteredOnto } from '@/kit/goods/enteredOnto'
 import type { GiftCertificate, GiftVoucherRelation } from '@/services/giftCertificate'
@@ -172,7 +173,7 @@ function checkWorth(checks: Validator, form: CertificateForm) {
   }
   if (form.ValidType !== 0) return
   const areDays = isWhole(form.ValidDays, 1, 999_999)
-  checks.add(ValidStart, 'isEmptyStr', '领取后生效天数不能为空，请填写')
+  checks.add(trim(ValidStart), 'isEmptyStr', '领取后生效天数不能为空，请填写')
   checks.demand(isWhole(ValidStart, 0), '领取后生效天数必须是大于或等于0的整数')
   checks.demand(areDays, '有效天数必须为大于0的整数，在1~999999之间')
 }

@@ -115,7 +115,7 @@ test.each<[Partial<CertificateForm>, Partial<Scopes>, fault: string | undefined]
   [{ Value: '0' }, {}, '抵用金额只支持一位小数，且必须大于0'],
   [{ Type: 4, Value: '80.0' }, {}, undefined],
   [{ Type: 4, Value: '100' }, {}, '折扣必须为1-99之间的整数'],
-  [{ ValidStart: '' }, {}, '领取后生效天数不能为空，请填写'],
+  [{ ValidStart: ' ' }, {}, '领取后生效天数不能为空，请填写'],
   [{ ValidStart: '1.5' }, {}, '领取后生效天数必须是大于或等于0的整数'],
   [{ ValidDays: '' }, {}, '有效天数必须为大于0的整数，在1~999999之间'],
   [{ ValidDays: '', ValidType: 1 }, {}, undefined],

@@ -79,13 +79,14 @@ test('what was typed by hand is no part of the code that follows', () => {
 })
 
 test.each([
-  ['a quantity is no part of the code that follows', '12', 300, 8],
-  ['a slow code stays whole', '', 120, 120],
-])('after a tap, %s', (_, quantity, pause, pace) => {
+  ['a quantity is no part of the code that follows', '12', 2, 300, 8],
+  ['a slow code stays whole', '', 2, 120, 120],
+  ['so does one that falters', '', 5, 300, 120],
+])('after a tap, %s', (_, quantity, tapped, pause, pace) => {
   const hear = vi.fn()
   const stop = keyboardScanner.listen(hear)
   type([...quantity, ...'6901234567892', 'Enter'], (index) => {
-    if (index !== (quantity.length || 5)) return pace
+    if (index !== tapped) return pace
     dispatchEvent(new Event('pointerdown'))
     return pause
   })
@@ -94,7 +95,7 @@ test.each([
 })
 
 test('a scan leaves all fields as they were, also one that took the focus meanwhile', () => {
-  const [first, second] = ['12', '5'].map((value) => {
+  const [first, second] = ['12', '510'].map((value) => {
     const field = document.body.appendChild(document.createElement('input'))
     field.value = value
     return field
@@ -103,12 +104,12 @@ test('a scan leaves all fields as they were, also one that took the focus meanwh
   second?.addEventListener('keydown', ({ key }) => key === 'Enter' && heardByField())
   first?.focus()
   first?.addEventListener('input', () => first.value.length === 6 && second?.focus())
-  second?.select()
+  second?.setSelectionRange(1, 3)
   const hear = vi.fn()
   const stop = keyboardScanner.listen(hear)
   type([...'6901234567892', 'Enter'], steady(5))
   stop()
-  expect([hear.mock.calls, first?.value, second?.value]).toEqual([[['6901234567892']], '12', '5'])
-  expect([second?.selectionStart, second?.selectionEnd]).toEqual([0, 1])
+  expect([hear.mock.calls, first?.value, second?.value]).toEqual([[['6901234567892']], '12', '510'])
+  expect([second?.selectionStart, second?.selectionEnd]).toEqual([1, 3])
   expect(heardByField).not.toHaveBeenCalled()
 })

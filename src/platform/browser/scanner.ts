@@ -42,7 +42,8 @@ function hearKey(event: KeyboardEvent) {
   const gap = event.timeStamp - lastKey
   // Two digits of a quick hand come as fast as a scanner's, but then it taps a button.
   const isScanning = !hasTapped && paceOf(gaps) <= SCANNER_PACE
-  const isQuantity = hasTapped && typed.length < SHORTEST_CODE
+  // From the keys to a button and on to the scanner takes a hand longer than a slow code pauses.
+  const isQuantity = hasTapped && typed.length < SHORTEST_CODE && gap > SLOWEST_PACE
   hasTapped = false
   if (isQuantity || gap > (isScanning ? LONGEST_BREAK : LONGEST_GAP)) begin()
   else gaps.push(gap)
@@ -89,7 +90,8 @@ function restorer(field: object | null) {
   return () => {
     field.value = value
     field.dispatchEvent(new InputEvent('input', { inputType: 'historyUndo', bubbles: true }))
-    // The next key is to replace the number, as before.
-    if (isMarked && field === document.activeElement) field.select()
+    // The next key is to replace the same as before.
+    if (isMarked && field === document.activeElement)
+      field.setSelectionRange(selectionStart, selectionEnd)
   }
 }
