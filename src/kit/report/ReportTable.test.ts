@@ -2,11 +2,13 @@ import { expect, test, vi } from 'vitest'
 import { showWidget } from '@/components2/shared/testing'
 import ReportTable from './ReportTable.vue'
 
-const rows = [{ name: '牧歌风味酸奶', code: '6901000065003', count: 12, price: 4.92, sum: 59.04 }]
+const rows = [
+  { name: '牧歌风味酸奶', code: '6901000065003', count: 12, price: 4.92, sum: 59.04, rate: 0.3756 },
+]
 const numbers = [
   { name: '数量', field: 'count', kind: 'quantity' },
   { name: '单价', field: 'price', kind: 'amount' },
-  { name: '金额', field: 'sum', kind: 'amount' },
+  { name: '金额', field: 'sum', kind: 'amount', below: { field: 'rate', kind: 'percent' } },
 ]
 
 /** Shows the rows on a phone whose digits are that wide in small type. */
@@ -36,7 +38,7 @@ test.each([
   ['doubled', 13.48, ''],
 ])('with %s letters numbers stay whole, but not a code that would get tiny', (_, width, code) => {
   show(width, [{ name: '货号', field: 'code' }, ...numbers])
-  const cells = [...document.querySelectorAll<HTMLElement>('[role=cell] > span')]
+  const cells = [...document.querySelectorAll<HTMLElement>('[role=cell] > *')]
   const wraps = cells.map(({ style }) => style.whiteSpace)
-  expect(wraps).toEqual([code, 'nowrap', 'nowrap', 'nowrap'])
+  expect(wraps).toEqual([code, 'nowrap', 'nowrap', 'nowrap', 'nowrap'])
 })
