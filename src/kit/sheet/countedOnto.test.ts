@@ -114,6 +114,20 @@ test.each([
     '72:4',
     '82:4',
   ],
+  [
+    'one is removed here, as was sent in vain, and both are put in anew there',
+    ['72:4', '71:3 72:4'],
+    '81:3 82:4',
+    '72:4',
+    '82:4',
+  ],
+  [
+    'one is removed here, as was stored unheard, and the other one is put in anew there',
+    ['71:3 72:4', '72:4'],
+    '82:4',
+    '72:6',
+    '82:6',
+  ],
 ])('of two lines of one goods, %s', (_, known, now, here, due) => {
   const told = [linesOf(now), linesOf(here), known.map(linesOf)] as const
   expect(textOf(countedOnto(...told))).toBe(due)

@@ -4,10 +4,13 @@ import { sideBySide } from './sideBySide'
 
 type Lines = readonly DocumentLine[]
 
-/** Each line as it is stored `now`, as it stands `here`, and as it was in the states that are `known`. */
+/**
+ * Each line as it is stored `now`, as it stands `here`, and as it was `before` in the states that are
+ * `known`, the last one first.
+ */
 const rowsOf = (now: Lines, here: Lines, known: readonly Lines[]) =>
-  // Now all ids may be new: what stands here goes by those that were known.
-  sideBySide(now, ...known, here).map((row) => ({
+  // Now all ids may be new, and their order is that of the state from which somebody else has gone on.
+  sideBySide(now, ...known.toReversed(), here).map((row) => ({
     now: row[0],
     here: row.at(-1),
     before: row.slice(1, -1),
@@ -54,7 +57,7 @@ export const countedTwice = (stored: Lines, cart: Lines, known: readonly Lines[]
     const counted = countOf(here)
     // An agreed amount takes its quantity along, and so does a 0 that was counted.
     const isOurs = line.Qty !== now.Qty || before.some((one) => countOf(one) !== counted)
-    const twice = { line, was: countOf(before.at(-1)), stored: now.Qty, here: counted }
+    const twice = { line, was: countOf(before[0]), stored: now.Qty, here: counted }
     return isOurs && isSum(twice, here.AskedQty) ? twice : []
   })
 
