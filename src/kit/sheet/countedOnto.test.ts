@@ -116,14 +116,14 @@ test.each([
   ],
   [
     'one is removed here, as was sent in vain, and both are put in anew there',
-    ['72:4', '71:3 72:4'],
+    ['71:3 72:4', '72:4'],
     '81:3 82:4',
     '72:4',
     '82:4',
   ],
   [
     'one is removed here, as was stored unheard, and the other one is put in anew there',
-    ['71:3 72:4', '72:4'],
+    ['72:4', '71:3 72:4'],
     '82:4',
     '72:6',
     '82:6',
@@ -161,7 +161,7 @@ test.each<[known: (Count | undefined)[], now?: Count, here?: Count, due?: number
   [[2, 3], 3, 2, 2],
   [[2, 3], 2, 3, 3],
   // Whoever comes in between has gone on from what was sent.
-  [[2, 3], 5, 3, 3, 5],
+  [[3, 2], 5, 3, 3, 5],
   [[{ uncounted: 10 }], 10, 10, 10],
   [[{ uncounted: 3 }], 1, 3, 3, 4],
   [[{ uncounted: 3 }], { uncounted: 3 }, 2, 2],

@@ -4,13 +4,10 @@ import { sideBySide } from './sideBySide'
 
 type Lines = readonly DocumentLine[]
 
-/**
- * Each line as it is stored `now`, as it stands `here`, and as it was `before` in the states that are
- * `known`, the last one first.
- */
+/** Each line as it is stored `now`, as it stands `here`, and as it was in the states that are `known`. */
 const rowsOf = (now: Lines, here: Lines, known: readonly Lines[]) =>
-  // Now all ids may be new, and their order is that of the state from which somebody else has gone on.
-  sideBySide(now, ...known.toReversed(), here).map((row) => ({
+  // Stored lines may have new ids. Then they stand as in the first known state, whose ids the cart has.
+  sideBySide(now, ...known, here).map((row) => ({
     now: row[0],
     here: row.at(-1),
     before: row.slice(1, -1),
@@ -43,7 +40,7 @@ const countOf = (line?: DocumentLine) => (!line || line.isUncounted ? 0 : line.Q
 
 /**
  * Those lines whose quantity is that from the `cart`, while the one that is stored is none that is
- * `known` here. The last of these states is the one that both have gone on from.
+ * `known` here. The first of these states is the one that both have gone on from.
  */
 export const countedTwice = (stored: Lines, cart: Lines, known: readonly Lines[]): CountedTwice[] =>
   rowsOf(stored, cart, known).flatMap(({ now, here, before }) => {

@@ -88,7 +88,7 @@ export function useCatchUp<Header extends SheetHeader>(
 }
 
 /**
- * The last one is that from which a colleague has gone on: what was sent without an answer, if that
+ * The first one is that from which a colleague has gone on: what was sent without an answer, if that
  * came to be stored. The lines tell, or else how often the document was.
  */
 function inOrder<State extends CartState>(now: State, states: State[]): State[] {
@@ -96,7 +96,7 @@ function inOrder<State extends CartState>(now: State, states: State[]): State[] 
   if (!read || !sent) return states
   const wasStored =
     changesOf(now) > changesOf(read) + 1 && (hasArrived(sent.lines, read.lines, now.lines) ?? true)
-  return wasStored ? states : states.toReversed()
+  return wasStored ? states.toReversed() : states
 }
 
 /** "Back" decides nothing, and the next save asks again. */
