@@ -166,9 +166,14 @@ test('it takes the focus when shown, and never back from another input', async (
 test.each([
   [false, '12'],
   [true, 5],
-])('a quantity typed too early goes in, unless the field is disabled: %o', (disabled, held) => {
-  const ahead = typeAhead(() => true)
-  ahead.text = '12'
-  bringTyped(ahead)
-  expect(showRow({ modelValue: 5, focus: true, disabled }).props.modelValue).toBe(held)
-})
+])(
+  'a quantity typed too early goes in, unless the field is disabled: %o',
+  async (disabled, held) => {
+    const ahead = typeAhead(() => true)
+    ahead.text = '12'
+    bringTyped(ahead)
+    const { props } = showRow({ modelValue: 5, focus: true, disabled })
+    await nextTick()
+    expect(props.modelValue).toBe(held)
+  },
+)

@@ -6,7 +6,7 @@ const SCANNER_PACE = 50
 /** Nobody types a number of eight digits and more as fast as the slowest scanners do. */
 const SLOWEST_PACE = 150
 /** It takes a hand longer to change from the keys to the scanner. */
-const LONGEST_GAP = 500
+export const LONGEST_GAP = 500
 /** For as long as this a scanner may stop within a code, when its radio link falters. */
 const LONGEST_BREAK = 2000
 

@@ -1,9 +1,9 @@
 import { dialogState } from './dialogs'
-import { SHORTEST_CODE, undoneByCode } from './scanner'
+import { LONGEST_GAP, SHORTEST_CODE, undoneByCode } from './scanner'
 
 /**
  * The quantity that is typed after a scan, while its goods is still looked up: on terminals with keys
- * nobody waits for the dialog. The first digits would be lost, or get into the search.
+ * nobody waits for the dialog. What is typed counts as if each dialog had opened at once.
  */
 export interface TypedAhead {
   text: string
@@ -13,35 +13,49 @@ export interface TypedAhead {
   isExpected: () => boolean
 }
 
+const TEXT_KEY = /^(.|Backspace|Enter)$/u
 const QUANTITY_KEY = /^([\d.]|Backspace|Enter)$/
 /** What is typed there is meant for it. The search has the focus while goods are scanned. */
 const FIELDS = 'input:not([type=search]), textarea, select'
 
-/** Since the last scan. */
-let latest: TypedAhead | undefined
-/** For the goods that is being booked. */
+/** In their order. */
+let scans: TypedAhead[] = []
+/** The one whose goods is being booked. */
 let due: TypedAhead | undefined
-/** Since the last scan. */
-let hasTapped = false
 
-/** What is typed from now on belongs to the scan that has just come. */
+/** Gets all of the number or code that is being typed; without one, the field that has the focus does. */
+let taker: TypedAhead | undefined
+let lastKey = -Infinity
+/** Gets the rest of what was begun elsewhere, when a dialog has taken the focus meanwhile. */
+const NOBODY: TypedAhead = { text: '', isEntered: true, isExpected: () => false }
+
+function endTyping() {
+  taker = undefined
+  lastKey = -Infinity
+}
+
+/** Begins with each scan. */
 export function typeAhead(isExpected: () => boolean): TypedAhead {
-  hasTapped = false
-  latest = { text: '', isEntered: false, isExpected }
-  return latest
+  const ahead = { text: '', isEntered: false, isExpected }
+  scans.push(ahead)
+  endTyping()
+  return ahead
 }
 
 /** While a goods is being booked, the next field that takes the focus by itself gets its quantity. */
-export const bringTyped = (ahead?: TypedAhead) => void (due = ahead)
+export function bringTyped(ahead?: TypedAhead) {
+  scans = scans.filter((scan) => scan !== due)
+  due = ahead
+}
 
 /** Types what came too early for this field into it. Tells whether it is confirmed, too. */
 export function takeTyped(field: HTMLInputElement): boolean {
   const ahead = due
-  due = undefined
-  if (latest === ahead) latest = undefined
-  if (!ahead?.text) return false
+  bringTyped()
+  taker = ahead && taker === ahead ? undefined : (taker ?? NOBODY)
   // Enter ended it. What is being typed since is something else.
-  if (!ahead.isEntered) undoneByCode(field)
+  if (!ahead?.isEntered) undoneByCode(field)
+  if (!ahead?.text) return false
   field.value = ahead.text
   field.dispatchEvent(new Event('input'))
   const mayBeCode = ahead.text.length >= SHORTEST_CODE && !ahead.text.includes('.')
@@ -52,30 +66,38 @@ export function takeTyped(field: HTMLInputElement): boolean {
 
 // After the scanner, which keeps the end of a code to itself.
 addEventListener('keydown', holdKey, true)
-addEventListener('pointerdown', noteTap, true)
+addEventListener('pointerdown', forgetScans, true)
 
-function noteTap() {
+/** A tap may open the dialog of another goods, unless the loading indicator takes it. */
+function forgetScans() {
   const { loading, modal, sheet } = dialogState
-  hasTapped = true
-  // It may open the dialog of another goods, but not while the loading indicator takes all taps.
-  if (!loading || modal || sheet) latest = due = undefined
+  if (loading && !modal && !sheet) return
+  scans = []
+  due = undefined
+  endTyping()
 }
 
 function holdKey(event: KeyboardEvent) {
-  const { key, target } = event
-  const ahead = latest
-  if (!ahead?.isExpected() || !QUANTITY_KEY.test(key)) return
-  if ((target as Element).matches(FIELDS)) return
+  const { key, timeStamp } = event
+  if (!TEXT_KEY.test(key)) return
+  const goesOn = taker && timeStamp - lastKey < LONGEST_GAP
+  if (!goesOn) taker = takerOf(event)
+  const ahead = taker
+  if (key === 'Enter') endTyping()
+  else lastKey = timeStamp
+  if (!ahead) return
+  event.preventDefault()
+  event.stopPropagation()
   const { text, isEntered } = ahead
   undoneByCode(ahead, () => Object.assign(ahead, { text, isEntered }))
-  if (hasTapped && key !== 'Enter') {
-    // Digits on both sides of a tap may be meant for two goods.
-    if (!isEntered) ahead.text = ''
-    latest = undefined
-    return
-  }
-  event.preventDefault()
-  if (isEntered) return
+  if (isEntered || !QUANTITY_KEY.test(key)) return
   if (key === 'Enter') ahead.isEntered = text !== ''
   else ahead.text = key === 'Backspace' ? text.slice(0, -1) : text + key
+}
+
+/** A slow hand goes on with its number. A new one is for the first scan that has none. */
+function takerOf({ key, target }: KeyboardEvent): TypedAhead | undefined {
+  if (!QUANTITY_KEY.test(key) || (target as Element).matches(FIELDS)) return undefined
+  const open = scans.filter((scan) => scan.isExpected())
+  return open.find((scan) => scan === taker) ?? open.find(({ text }) => !text) ?? open.at(-1)
 }

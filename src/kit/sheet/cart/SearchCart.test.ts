@@ -127,25 +127,27 @@ test('of several found goods none goes in by itself, and an unknown code hides n
   expect(find.mock.lastCall?.[0]).toMatchObject({ Query: '' })
 })
 
-/** On a terminal's own keys, which reach whatever has the focus. "!" is a tap, "~" one while all loads. */
+/**
+ * At a quick pace on a terminal's own keys, which reach whatever has the focus. "!" is a tap, "~" one
+ * while the loading indicator covers everything.
+ */
 function press(keys: string) {
   for (const key of keys) {
     const stopLoading = key === '~' ? showLoading() : undefined
     if (/[!~]/.test(key)) dispatchEvent(new Event('pointerdown'))
     stopLoading?.()
-    const event = { key: key === '⏎' ? 'Enter' : key, bubbles: true, cancelable: true }
-    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', event))
+    const field = document.activeElement as HTMLInputElement
+    const options = { key: key === '⏎' ? 'Enter' : key, bubbles: true, cancelable: true }
+    const event = new KeyboardEvent('keydown', options)
+    Object.defineProperty(event, 'timeStamp', { value: 0 })
+    if (!field.dispatchEvent(event) || !/\d/.test(key)) continue
+    field.value += key
+    field.dispatchEvent(new Event('input'))
   }
 }
 
-test.each<[string, string[], string, string?]>([
-  ['each after its scan', ['12⏎', '3⏎'], '共2项15件商品'],
-  ['without Enter', ['12'], '共0项0件商品', '12'],
-  ['as long as a code', ['1200⏎'], '共0项0件商品', '1200'],
-  ['before a tap', ['12!'], '共0项0件商品', ''],
-  ['before a tap that nothing takes', ['12~'], '共0项0件商品', '12'],
-  ['with such a tap between its digits', ['1~2'], '共0项0件商品', ''],
-])('a quantity waits for its dialog: %s', async (_, quantities, total, open) => {
+/** Nothing is found until the returned function is called. */
+function holdAnswers() {
   session.scanAdd = false
   let answer: () => void = () => undefined
   const isAnswered = new Promise<void>((resolve) => (answer = resolve))
@@ -153,6 +155,20 @@ test.each<[string, string[], string, string?]>([
     await isAnswered
     return reply(stock.filter((one) => one.ItemCode === Query))
   })
+  return answer
+}
+
+const quantityField = () => document.querySelector<HTMLInputElement>('.qv-count input')
+
+test.each<[string, string[], string, string?]>([
+  ['each after its scan', ['12⏎', '3⏎'], '共2项15件商品'],
+  ['after all scans', ['', '', '12⏎3⏎5⏎'], '共3项20件商品'],
+  ['without Enter', ['12'], '共0项0件商品', '12'],
+  ['as long as a code', ['1200⏎'], '共0项0件商品', '1200'],
+  ['before a tap', ['12!'], '共0项0件商品', ''],
+  ['around a tap that nothing takes', ['1~2'], '共0项0件商品', '12'],
+])('a quantity waits for its dialog: %s', async (_, quantities, total, open) => {
+  const answer = holdAnswers()
   for (const [index, quantity] of quantities.entries()) {
     read(`690${index + 1}`)
     await nextTick()
@@ -160,8 +176,21 @@ test.each<[string, string[], string, string?]>([
   }
   answer()
   await shown(total)
-  const field = () => document.querySelector<HTMLInputElement>('.qv-count input')
-  await expect.poll(() => field()?.value).toBe(open)
+  await expect.poll(() => quantityField()?.value).toBe(open)
+})
+
+test('a dialog that opens while a code is typed into the search takes none of it', async () => {
+  const answer = holdAnswers()
+  read('6901')
+  await nextTick()
+  press('!')
+  document.querySelector<HTMLInputElement>('[type=search]')?.focus()
+  press('69')
+  answer()
+  await vi.waitUntil(() => quantityField() && quantityField() === document.activeElement)
+  press('02⏎')
+  await pause(0)
+  expect([quantityField()?.value, shows('共0项0件商品')]).toEqual(['', true])
 })
 
 test('a line that has left takes along what was entered, also when its code is scanned again', async () => {
