@@ -84,7 +84,7 @@ function forgetScans() {
   const { loading, modal, sheet } = dialogState
   if (loading && !modal && !sheet) return
   forget(due)
-  // In a dialog it is about that one alone.
+  // What waits behind an open dialog still gets its own.
   if (scans.some((scan) => scan.isExpected())) scans = []
   endTyping()
 }
