@@ -108,11 +108,11 @@ export function useScan(
     const next = isFree.value ? waiting.shift() : undefined
     if (!next) return
     isBooking.value = true
-    bringTyped(next.ahead)
+    const forgetTyped = bringTyped(next.ahead)
     try {
       await book(...next.asked)
     } finally {
-      bringTyped()
+      forgetTyped()
       isBooking.value = false
     }
   })

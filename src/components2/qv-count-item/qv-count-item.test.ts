@@ -169,10 +169,15 @@ test.each([
 ])(
   'a quantity typed too early goes in, unless the field is disabled: %o',
   async (disabled, held) => {
+    const forgetLeft = bringTyped(typeAhead(() => true))
     const ahead = typeAhead(() => true)
     ahead.text = '12'
-    bringTyped(ahead)
+    const forgetTyped = bringTyped(ahead)
+    // On a screen that was left before its goods had been found.
+    forgetLeft()
     const { props } = showRow({ modelValue: 5, focus: true, disabled })
+    // Some screens are done as soon as their dialog opens.
+    forgetTyped()
     await nextTick()
     expect(props.modelValue).toBe(held)
   },

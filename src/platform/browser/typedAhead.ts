@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { dialogState } from './dialogs'
 import { LONGEST_GAP, SHORTEST_CODE, undoneByCode } from './scanner'
 
@@ -42,17 +43,27 @@ export function typeAhead(isExpected: () => boolean): TypedAhead {
   return ahead
 }
 
-/** While a goods is being booked, the next field that takes the focus by itself gets its quantity. */
-export function bringTyped(ahead?: TypedAhead) {
-  scans = scans.filter((scan) => scan !== due)
+/**
+ * Until the returned function is called, when the goods has been booked, the next field that takes the
+ * focus by itself gets its quantity.
+ */
+export function bringTyped(ahead: TypedAhead): () => void {
   due = ahead
+  return () => forget(ahead)
+}
+
+function forget(ahead?: TypedAhead) {
+  scans = scans.filter((scan) => scan !== ahead)
+  if (due === ahead) due = undefined
 }
 
 /** Types what came too early for this field into it. Tells whether it is confirmed, too. */
-export function takeTyped(field: HTMLInputElement): boolean {
+export async function takeTyped(field: HTMLInputElement): Promise<boolean> {
   const ahead = due
-  bringTyped()
+  forget(ahead)
   taker = ahead && taker === ahead ? undefined : (taker ?? NOBODY)
+  // Until its number has given way to the hint. By then, the goods may count as booked.
+  await nextTick()
   // Enter ended it. What is being typed since is something else.
   if (!ahead?.isEntered) undoneByCode(field)
   if (!ahead?.text) return false
@@ -72,8 +83,9 @@ addEventListener('pointerdown', forgetScans, true)
 function forgetScans() {
   const { loading, modal, sheet } = dialogState
   if (loading && !modal && !sheet) return
-  scans = []
-  due = undefined
+  forget(due)
+  // What waits behind an open dialog still gets its own.
+  if (scans.some((scan) => scan.isExpected())) scans = []
   endTyping()
 }
 

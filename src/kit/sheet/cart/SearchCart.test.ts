@@ -179,6 +179,21 @@ test.each<[string, string[], string, string?]>([
   await expect.poll(() => quantityField()?.value).toBe(open)
 })
 
+test('a tap in a dialog leaves its quantity to what was scanned meanwhile', async () => {
+  const answer = holdAnswers()
+  find.mockResolvedValueOnce(reply([goods(1)]))
+  read('6901')
+  await vi.waitUntil(quantityField)
+  read('6902')
+  await enter('.qv-count input', '5')
+  press('!')
+  await tap('确定')
+  await vi.waitUntil(() => find.mock.lastCall?.[0].Query === '6902')
+  press('12⏎')
+  answer()
+  await shown('共2项17件商品')
+})
+
 test('a dialog that opens while a code is typed into the search takes none of it', async () => {
   const answer = holdAnswers()
   read('6901')
