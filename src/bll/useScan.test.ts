@@ -114,7 +114,7 @@ test.each([true, false])(
   'keys wait for a dialog with a number, if one comes: %s',
   async (comes) => {
     const book = () => new Promise(() => undefined)
-    await openScreen(vi.fn(), () => void useScan(book, { asksNumber: comes }))
+    await openScreen(vi.fn(), () => void useScan(book, { asksNumber: () => comes }))
     await scanAll('1')
     const key = new KeyboardEvent('keydown', { key: '5', bubbles: true, cancelable: true })
     document.body.dispatchEvent(key)

@@ -32,7 +32,7 @@ interface Waiting {
 interface ScanOptions {
   isReady?: () => boolean
   /** Booking opens a dialog with a number. What is typed before waits for it, even in the search. */
-  asksNumber?: boolean
+  asksNumber?: () => boolean
 }
 
 const queues = new WeakMap<Screen, Waiting[]>()
@@ -81,7 +81,7 @@ export function expectScans(isLoading: () => boolean) {
  */
 export function useScan(
   book: (text: string, isTyped?: true) => unknown,
-  { isReady = () => true, asksNumber = false }: ScanOptions = {},
+  { isReady = () => true, asksNumber = () => false }: ScanOptions = {},
 ) {
   const screen = useScreen()
   const waiting = shallowReactive<Waiting[]>([])
@@ -93,7 +93,7 @@ export function useScan(
   const isFree = computed(() => !isBooking.value && isUncovered() && isReady())
 
   /** Nothing that could take what is typed has opened yet. */
-  const isExpected = () => asksNumber && isBusy.value && isUncovered()
+  const isExpected = () => isBusy.value && asksNumber() && isUncovered()
   function wait(asked: Waiting['asked'], ahead = typeAhead(isExpected)) {
     ahead.isExpected = isExpected
     waiting.push({ asked, ahead })

@@ -98,7 +98,7 @@ export function useGoodsLines<Goods extends NamedGoods, Line extends NamedGoods>
   }
   const tellNone = () => showToast('未查询到相关商品', 2000)
 
-  const { scan, type, booked } = useScan(book, { asksNumber: true })
+  const { scan, type, booked } = useScan(book, { asksNumber: () => true })
   const search: GoodsSearch = {
     text,
     filter: found.filter,

@@ -208,6 +208,19 @@ test('a dialog that opens while a code is typed into the search takes none of it
   expect([quantityField()?.value, shows('共0项0件商品')]).toEqual(['', true])
 })
 
+test('where scans only count, the search keeps what is typed into it', async () => {
+  const answer = holdAnswers()
+  session.scanAdd = true
+  const search = document.querySelector<HTMLInputElement>('[type=search]')
+  search?.focus()
+  read('6901')
+  await nextTick()
+  press('12')
+  expect(search?.value).toMatch(/12$/)
+  answer()
+  await shown('共1项1件商品')
+})
+
 test('a line that has left takes along what was entered, also when its code is scanned again', async () => {
   read('6901')
   await shown('共1项1件商品')

@@ -1,4 +1,5 @@
 import { unbooked, useScan } from '@/bll/useScan'
+import { session } from '@/common/session'
 import { useScreen } from '@/common/wxp'
 import { tellMissed } from '@/kit/goods/useFoundGoods'
 import type { SheetCart } from './useSheetCart'
@@ -12,6 +13,7 @@ export function useCartScan(
   { dialog, isOver }: SheetCart,
   { settled }: SheetSaver,
   book: (text: string, isTyped?: true) => unknown,
+  asksNumber = () => !session.scanAdd,
 ) {
   const screen = useScreen()
   return useScan(
@@ -20,6 +22,6 @@ export function useCartScan(
       if (!isOver()) await book(text, isTyped)
       else void tellMissed([text, ...unbooked(screen)].join('、'), '单据已保存')
     },
-    { asksNumber: true },
+    { asksNumber },
   )
 }
