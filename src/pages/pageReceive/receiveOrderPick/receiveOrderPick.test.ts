@@ -38,7 +38,7 @@ const cola = { ItemId: 5, ItemCode: '6901000005009', ItemName: '汽水', Categor
 const ordered = [
   { ...water, Id: 901, Qty: 12, OtherQty: 1 },
   { ...water, Id: 902, Qty: 6, Price: 1 },
-  { ...cola, Id: 903, Qty: 4 },
+  { ...cola, Id: 903, Qty: 4, OtherQty: 2 },
 ]
 
 async function pickOrder() {
@@ -187,7 +187,7 @@ test('where everything ordered stands there, scans count what has really come', 
   expect((await stored()).lines).toEqual([
     [1, 12, 1, 1.44],
     [1, 2, 0, 1],
-    [5, 60, 0, 2],
+    [5, 60, 2, 2],
   ])
 })
 
@@ -245,23 +245,26 @@ test('the lent cart brings further goods, and nothing that was ordered is lost',
 })
 
 test.each([
-  ['nothing', false, 1],
-  ['all that was ordered', true, 19],
-])('the lent cart begins with %s, and counts it at its price', async (_, isReadQty, pieces) => {
-  await loggedInBackend()
-  Object.assign(session, { isReadQty, scanAdd: true })
-  await pickOrder()
-  await tap('添加商品')
-  await isOn(routes.cart)
-  read(cola.ItemCode)
-  await shown(`项${pieces}件商品`)
-  await tap('下一步')
-  await isOn(pickRoute)
-  read(cola.ItemCode)
-  await shown(`项${pieces + 1}件商品`)
-  await tap('保存单据')
-  expect((await stored()).lines?.at(-1)).toEqual([cola.ItemId, 2, 0, cola.Price])
-})
+  ['nothing', false, 1, 0],
+  ['all that was ordered', true, 19, 2],
+])(
+  'the lent cart begins with %s, and counts it at its price',
+  async (_, isReadQty, pieces, gifts) => {
+    await loggedInBackend()
+    Object.assign(session, { isReadQty, scanAdd: true })
+    await pickOrder()
+    await tap('添加商品')
+    await isOn(routes.cart)
+    read(cola.ItemCode)
+    await shown(`项${pieces}件商品`)
+    await tap('下一步')
+    await isOn(pickRoute)
+    read(cola.ItemCode)
+    await shown(`项${pieces + 1}件商品`)
+    await tap('保存单据')
+    expect((await stored()).lines?.at(-1)).toEqual([cola.ItemId, 2, gifts, cola.Price])
+  },
+)
 
 test.each([
   ['varsen', ['商品数量不能高于12']],
