@@ -30,3 +30,13 @@ test('what is typed replaces a number, and after another tap goes on with it', a
   await page.keyboard.type('3')
   expect(await page.getByRole('textbox', { name: '可抵用' }).inputValue()).toBe('12.350')
 })
+
+test('a click replaces a number, also one that was left by Tab', async () => {
+  const page = await openPhone('#/pages/pageGallery/gallery/gallery?only=form-rows')
+  const worth = page.getByRole('textbox', { name: '可抵用' })
+  await worth.click()
+  await page.keyboard.press('Tab')
+  await worth.click()
+  await page.keyboard.type('24')
+  expect(await worth.inputValue()).toBe('24')
+})

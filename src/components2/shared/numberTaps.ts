@@ -20,10 +20,13 @@ export const numberTaps = {
     if (field === document.activeElement && hasMarked(field)) isNew = false
   },
   mousedown({ currentTarget, button }: MouseEvent) {
+    if (button !== 0) return
     const field = currentTarget as HTMLInputElement
+    // After Tab has led elsewhere, the page still has it marked, and would take the click for a drag.
+    if (field !== document.activeElement) getSelection()?.removeAllRanges()
     const isWhole = field.selectionStart === 0 && field.selectionEnd === field.value.length
     // Chromium sets no cursor where a finger taps on what is marked.
-    if (isWhole && button === 0) field.setSelectionRange(0, 0)
+    if (isWhole) field.setSelectionRange(0, 0)
   },
   click({ currentTarget }: Event) {
     const field = currentTarget as HTMLInputElement
