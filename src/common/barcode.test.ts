@@ -8,8 +8,8 @@ test.each([
   ['6901000003005', 348, 106],
   ['PO-2026/a7', 348, 106],
   ['会员', 348, 106],
-])('a scanner reads %s', async (text, width, height) => {
-  const canvas = createCanvas(width, height)
+])('a scanner reads %s, also where the phone darkens the page', async (text, width, height) => {
+  const canvas = createCanvas(width, height, 0)
   barc('barcode', text, width, height, { querySelector: () => canvas } as unknown as ParentNode)
   expect(await canvas.read()).toEqual(text === '会员' ? [] : [text])
 })

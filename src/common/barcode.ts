@@ -25,6 +25,10 @@ export function barc(
   // Scanners tell bars apart by their width: each is as many whole pixels.
   const bar = Math.max(1, Math.floor(canvas.width / (bars.length + 2 * MARGIN)))
   const left = Math.round((canvas.width - bar * bars.length) / 2)
+  // A phone in dark mode may blacken the page behind it.
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.fillStyle = '#000'
   bars.forEach((isDark, index) => {
     if (isDark) context.fillRect(left + index * bar, 0, bar, canvas.height)
   })
