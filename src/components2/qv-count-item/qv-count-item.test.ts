@@ -117,16 +117,17 @@ test('a row edited in place keeps its value at hand', async () => {
 })
 
 test('Enter confirms, unless it ends the choice of a word; in a memo it begins a line', () => {
-  const enter = (isComposing: boolean) =>
-    new KeyboardEvent('keydown', { key: 'Enter', isComposing })
+  const enter = (told: object = {}) =>
+    Object.assign(new KeyboardEvent('keydown', { key: 'Enter' }), told)
   const row = showRow({ focus: true })
   expect(document.activeElement).toBe(row.input)
-  row.input.dispatchEvent(enter(true))
-  row.input.dispatchEvent(enter(false))
+  for (const told of [{ isComposing: true }, { keyCode: 229 }, {}]) {
+    row.input.dispatchEvent(enter(told))
+  }
   expect(row.heard.mock.calls).toEqual([['onInputConfirm']])
 
   const memo = showRow({ isTextarea: true })
-  memo.input.dispatchEvent(enter(false))
+  memo.input.dispatchEvent(enter())
   expect(memo.heard).not.toHaveBeenCalled()
 })
 
