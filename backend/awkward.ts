@@ -22,7 +22,7 @@ export function runsOut(received: { path: string; params: Params }[]): boolean {
 
 const AMOUNT = /(Amount|Amt|Price|Cost|Profit|Qty|Rate|Percent|Proportion|CreditLine)$/
 
-const MOMENT = /^\d{4}-\d\d-\d\d \d\d:\d\d/
+const MOMENT = /^\d{4}-\d\d-\d\d \d\d:\d\d(:\d\d)?$/
 
 /** These tell even the answer's own code as a text. */
 const STORY = /MonthReport/

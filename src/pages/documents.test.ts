@@ -181,7 +181,7 @@ test.each<[keyof typeof tenants, string, () => object, header: Fields, line: Fie
     name,
     typeof value === 'function' ? value(session.tenantId) : value,
   ])
-  const header = { Memo: '尽早送到', ...Object.fromEntries(ids) }
+  const header = { Memo: '2027-01-05 18:00前送到', ...Object.fromEntries(ids) }
   const goods = { ItemId: 1, ItemCode: '6901000001001', ItemName: '矿泉水', Qty: 6, Price: 1.5 }
   const entered = { ...cartLine(goods), ...line } as DocumentLine
   const record = saving.record({ header, lines: [entered], stored: [], amount: 9 } as never)
