@@ -1,4 +1,5 @@
 import vue from '@vitejs/plugin-vue'
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 import packageJson from './package.json' with { type: 'json' }
@@ -60,6 +61,8 @@ export default defineConfig(({ command, mode }) => {
       testTimeout: 60_000,
       hookTimeout: 60_000,
       expect: { poll: { timeout: 15_000 } },
+      // A single worker would run all unit tests in one page, where each finds what the last has left.
+      maxWorkers: availableParallelism() < 4 ? 2 : undefined,
       // Workers keep what they have loaded, until they take so much memory.
       vmMemoryLimit: '1GB',
       experimental: { fsModuleCache: true },
