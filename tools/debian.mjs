@@ -4,8 +4,11 @@ import { existsSync } from 'node:fs'
 import { delimiter, resolve } from 'node:path'
 
 export function installPackages(packages) {
+  if (!isThere('apt-get')) return
+  const asRoot = process.getuid?.() === 0 || !isThere('sudo') ? [] : ['sudo']
   for (const words of [['update'], ['install', '-y', '--no-install-recommends', ...packages]]) {
-    spawnSync('apt-get', words, { stdio: 'inherit' })
+    const [command, ...rest] = [...asRoot, 'apt-get', ...words]
+    spawnSync(command, rest, { stdio: 'inherit' })
   }
 }
 
