@@ -17,7 +17,7 @@ interface Told<Cart extends State> {
 /** The `ItemType` of goods that aren't made of others. */
 const PLAIN = 'G'
 
-const holds = ({ lines }: State, { ItemId }: DocumentLine) =>
+export const holds = ({ lines }: State, { ItemId }: DocumentLine) =>
   lines.some((line) => line.ItemId === ItemId)
 
 /**

@@ -3,10 +3,11 @@ import { succeeded } from '@/common/succeeded'
 import { toNothing } from '@/common/failures'
 import { useKnown } from '@/common/useKnown'
 import { showChoice } from '@/common/wxp'
+import type { DocumentLine } from '@/bll/product'
 import type { SheetHeader, StoredSheet } from '@/services/sheetCalls'
 import { countedOnto, countedTwice, hasArrived, totalOf, type CountedTwice } from '../countedOnto'
 import type { CartFamily } from '../family'
-import { withoutBundles } from './bundles'
+import { holds, withoutBundles } from './bundles'
 import { cartLine } from './line'
 import type { CartState, OpenedSheet } from './useOpenedSheet'
 import type { SheetCart } from './useSheetCart'
@@ -21,7 +22,7 @@ const changesOf = ({ header }: CartState) => Number(header.ModifiedCount ?? 0)
 export function useCatchUp<Header extends SheetHeader>(
   { saving, lines: trade }: Pick<CartFamily<Header>, 'saving' | 'lines'>,
   sheet: OpenedSheet<Header>,
-  { cart, replace, change }: Pick<SheetCart, 'cart' | 'replace' | 'change'>,
+  { cart, replace, change, goodsOf }: Pick<SheetCart, 'cart' | 'replace' | 'change' | 'goodsOf'>,
 ) {
   const { begins = ({ lines }) => lines } = sheet
   const here = (): CartState<Header> => ({
@@ -56,13 +57,24 @@ export function useCatchUp<Header extends SheetHeader>(
     const isMemoOurs = states.some((state) => state.header.Memo !== Memo)
     Object.assign(sheet.header, now.header, isMemoOurs && { Memo })
     Object.assign(sheet, { stored, lines: now.lines })
-    replace(countedOnto(now.lines, entered.lines, before))
+    replace(countedOnto(now.lines, entered.lines, withFound(before, entered.lines, now)))
     const sums = twice.filter(({ line }) => added.has(line.ItemId))
     // The family may object to a sum, and then says why.
     const isTaken = sums.map((one) => change({ ...one.line, Qty: totalOf(one) })).every(Boolean)
     // A draft is kept at this moment, and has to hold what goes with it.
     known.settle(now)
     return isTaken
+  }
+
+  /**
+   * Where others have added the same goods: nobody has entered what it was found with here, such as its
+   * price. To have counted it is another matter.
+   */
+  function withFound(before: DocumentLine[][], entered: DocumentLine[], now: CartState) {
+    const found = entered
+      .filter((line) => holds(now, line))
+      .map((line) => ({ ...goodsOf(line), Qty: 0, OtherQty: 0, Memo: '' }))
+    return before.map((lines) => [...lines, ...found.filter((line) => !holds({ lines }, line))])
   }
 
   return {

@@ -267,11 +267,15 @@ test('an order that somebody else has changed has the changes of both', async ()
   const added = { ItemId: 5, ItemCode: '', ItemName: '', Qty: 3, Price: 9 }
   const lines = [...stored.map((line) => ({ ...line, Price: 9 })), added]
   await saving.edit(saving.record({ header, lines, stored, amount: 0 }))
+  // Whoever only scans it enters no price.
+  session.scanAdd = true
+  read('6901000005009')
+  await shown('共2项3件商品')
   await tap('保存单据')
   await isOn(routes.detail)
   expect(await storedLines(SheetId)).toEqual([
     [1, 2, 9],
-    [5, 3, 9],
+    [5, 4, 9],
   ])
 })
 
