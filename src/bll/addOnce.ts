@@ -1,14 +1,17 @@
 import { isUnanswered } from '@/common/http'
 import type { ResponseEnvelope } from '@/common/records'
-import { showModal, topScreen, type Screen } from '@/common/wxp'
+import { showAddress, showModal, topScreen, type Screen } from '@/common/wxp'
 
 const REPEATED = '上次提交的结果未知，可能已经生效。再次提交可能会重复，是否继续？'
 
 /** Asks whether what may be there already goes out once more. */
 export const mayRepeat = () => showModal({ content: REPEATED })
 
-/** What may have been added without an answer, by the screens that sent it. */
-const unheard = new WeakMap<Screen, Set<string>>()
+const MARK = 'unheard '
+
+/** This screen has sent something that may have been added, and asks by itself before it does so again. */
+export const isUnheard = ({ options }: Screen) =>
+  Object.keys(options).some((name) => name.startsWith(MARK) && options[name] === null)
 
 /**
  * Sends something that would be there twice if it went out again. Where the answer to the last one got
@@ -19,15 +22,25 @@ export async function addOnce<Reply extends ResponseEnvelope | undefined>(
   send: () => Promise<Reply>,
 ) {
   const screen = topScreen()
-  const lost = (screen && unheard.get(screen)) ?? new Set<string>()
-  if (screen) unheard.set(screen, lost)
-  if (lost.has(what) && !(await mayRepeat())) return undefined
+  const mark = MARK + what
+  const mayBeThere = screen?.options[mark] === null
+  /**
+   * Options outlive a reload, which may come before the answer: the phone may end the app at any time.
+   * What is null stands in no address.
+   */
+  function note(isLost: boolean) {
+    if (screen) screen.options[mark] = isLost ? null : undefined
+    showAddress()
+  }
+
+  if (mayBeThere && !(await mayRepeat())) return undefined
+  note(true)
   try {
     const reply = await send()
-    if (reply?.Code === 0) lost.delete(what)
+    if (reply?.Code === 0 || !mayBeThere) note(false)
     return reply
   } catch (error) {
-    if (isUnanswered(error)) lost.add(what)
+    if (!isUnanswered(error) && !mayBeThere) note(false)
     throw error
   }
 }

@@ -38,6 +38,7 @@ export {
 } from '@/platform/services'
 export type { Options } from '@/platform/screens/place'
 export type { Screen } from '@/platform/screens/screen'
+export { showAddress } from '@/platform/screens/history'
 export { loadMissing, offerRetry } from '@/platform/screens/missingCode'
 export { fetchAhead, routeNamed } from '@/platform/screens/registry'
 export type { ScreenDefinitions } from '@/platform/screens/registry'

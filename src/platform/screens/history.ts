@@ -78,7 +78,11 @@ function openAddress() {
   showAddress()
 }
 
-function showAddress() {
+/**
+ * The history keeps the screen that shows, for a reload. Whoever changes the options of an open screen
+ * calls this, too.
+ */
+export function showAddress() {
   if (isReturning) return
   // A reload at a gate leads to it again, by way of what waits below.
   const shown = screens.findLast(({ isGate }) => !isGate)

@@ -16,6 +16,8 @@ import {
 } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, isOn, runScreens, sentTo, shown, shows, tapAgain } from '@/kit/testing'
+import { takeAddressedPlace } from '@/platform/screens/history'
+import { addressOf } from '@/platform/screens/place'
 import { operatorBack } from '@/platform/screens/stack'
 import { purchaseOrder } from '../family'
 import BuyOrderCommit from './buyOrderCommit.vue'
@@ -250,6 +252,25 @@ test.each([false, true])(
     expect(sentTo(backend, 'po/create')).toHaveLength(is ? 2 : 1)
   },
 )
+
+test('an order that was on its way at a reload goes out again only if wanted', async () => {
+  const backend = await loggedInBackend()
+  await openNew({ lines: [recognised] })
+  const link = addressOf(topScreen() ?? { route: '', options: {} })
+  backend.trouble = { path: 'po/create', delay: 200 }
+  await tap('保存单据')
+  await vi.waitUntil(() => sentTo(backend, 'po/create').length === 1)
+  const { route = '', options, origin } = structuredClone(takeAddressedPlace()) ?? {}
+  expect(location.hash).toBe(`#${link}`)
+  await isOn(routes.detail)
+  relaunch(route, options, origin)
+  await shown('共1项2件商品')
+  modal.mockResolvedValueOnce(false)
+  await tap('保存单据')
+  await vi.waitUntil(() => told().length > 0)
+  expect(told()).toEqual([expect.stringContaining('再次提交可能会重复')])
+  expect(sentTo(backend, 'po/create')).toHaveLength(1)
+})
 
 test('an order that somebody else has changed has the changes of both', async () => {
   await loggedInBackend()

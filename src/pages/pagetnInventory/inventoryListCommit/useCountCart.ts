@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { mayRepeat } from '@/bll/addOnce'
+import { isUnheard, mayRepeat } from '@/bll/addOnce'
 import { isCovered } from '@/bll/inventoryRange'
 import type { Cart, DocumentLine } from '@/bll/product'
 import { expectScans, holdScans, unbooked } from '@/bll/useScan'
@@ -68,7 +68,7 @@ export function useCountCart() {
   if (!begun) void offerDraft()
   else if (isUnsure) onReady(() => void tellUnknownResult())
   /** The sheet may have been added before the phone ended the app. */
-  let mayBeThere = isUnsure && !draft?.header.Id
+  let mayBeThere = isUnsure && !draft?.header.Id && !isUnheard(screen)
 
   /** After a restart, and by ways that haven't asked, counting would overwrite the draft. */
   async function offerDraft() {
