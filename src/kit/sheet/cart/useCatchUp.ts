@@ -22,7 +22,7 @@ const changesOf = ({ header }: CartState) => Number(header.ModifiedCount ?? 0)
 export function useCatchUp<Header extends SheetHeader>(
   { saving, lines: trade }: Pick<CartFamily<Header>, 'saving' | 'lines'>,
   sheet: OpenedSheet<Header>,
-  { cart, replace, change, goodsOf }: Pick<SheetCart, 'cart' | 'replace' | 'change' | 'goodsOf'>,
+  { cart, replace, change, foundAs }: Pick<SheetCart, 'cart' | 'replace' | 'change' | 'foundAs'>,
 ) {
   const { begins = ({ lines }) => lines } = sheet
   const here = (): CartState<Header> => ({
@@ -73,7 +73,7 @@ export function useCatchUp<Header extends SheetHeader>(
   function withFound(before: DocumentLine[][], entered: DocumentLine[], now: CartState) {
     const found = entered
       .filter((line) => holds(now, line))
-      .map((line) => ({ ...goodsOf(line), Qty: 0, OtherQty: 0, Memo: '' }))
+      .map((line) => ({ ...foundAs(line), Qty: 0, OtherQty: 0, Memo: '' }))
     return before.map((lines) => [...lines, ...found.filter((line) => !holds({ lines }, line))])
   }
 

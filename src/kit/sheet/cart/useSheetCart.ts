@@ -45,6 +45,8 @@ export function useSheetCart<Header extends SheetHeader>(
   const totals = reactive(totalsOf(cart.carts))
   /** What each line began as: the goods as they were found, or the line as it is stored. */
   const goods = new Map<string, DocumentLine>()
+  /** Those among them that came with a price of their own, by voice or from a paper. */
+  const recognised = new WeakSet<DocumentLine>()
   const noteStored = () => sheet.lines.forEach((line) => goods.set(keyOf(line), line))
   noteStored()
   const linesOf = computed(() => byGoods(cart.carts))
@@ -145,6 +147,11 @@ export function useSheetCart<Header extends SheetHeader>(
       return row
     },
     goodsOf: (line: DocumentLine) => goods.get(keyOf(line)) ?? line,
+    /** What nobody has entered in the line. Price and day of one from elsewhere were, for all we know. */
+    foundAs(line: DocumentLine): DocumentLine {
+      const found = goods.get(keyOf(line))
+      return found && !recognised.has(found) ? found : { ...line, Price: 0, ProductionDate: '' }
+    },
 
     /** Tells, when the operator has closed the dialog, whether they changed the line. */
     async edit(row: DocumentLine, isFound = false): Promise<boolean> {
@@ -183,6 +190,7 @@ export function useSheetCart<Header extends SheetHeader>(
     merge(lines: DocumentLine[]): DocumentLine[] {
       const refused: DocumentLine[] = []
       for (const told of lines) {
+        recognised.add(told)
         const held = lineOf(told)
         const line = held ? withQty(held, sumQty(countedQty(told), told.Qty)) : told
         // That there is no room is said once.

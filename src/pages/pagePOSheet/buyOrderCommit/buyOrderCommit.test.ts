@@ -286,17 +286,20 @@ test('an order that somebody else has changed has the changes of both', async ()
   const { header, lines: stored } = reply
   await count(0, '增加')
   const added = { ItemId: 5, ItemCode: '', ItemName: '', Qty: 3, Price: 9 }
-  const lines = [...stored.map((line) => ({ ...line, Price: 9 })), added]
+  const lines = [...stored.map((line) => ({ ...line, Price: 9 })), added, { ...added, ItemId: 3 }]
   await saving.edit(saving.record({ header, lines, stored, amount: 0 }))
-  // Whoever only scans it enters no price.
+  // Whoever only scans it enters no price, unlike a delivery note.
   session.scanAdd = true
   read('6901000005009')
   await shown('共2项3件商品')
+  eventEmit('updateAIGoods', [{ ...added, ItemId: 3, Qty: 2, Price: 8 }])
+  await shown('共3项5件商品')
   await tap('保存单据')
   await isOn(routes.detail)
   expect(await storedLines(SheetId)).toEqual([
     [1, 2, 9],
     [5, 4, 9],
+    [3, 5, 8],
   ])
 })
 
