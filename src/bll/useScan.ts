@@ -9,6 +9,7 @@ import {
 } from 'vue'
 import {
   bringTyped,
+  forgetTyped,
   isAsking,
   onHide,
   onShow,
@@ -94,25 +95,25 @@ export function useScan(
 
   /** Nothing that could take what is typed has opened yet. */
   const isExpected = () => isBusy.value && asksNumber() && isUncovered()
-  function wait(asked: Waiting['asked'], ahead = typeAhead(isExpected)) {
+  function wait(asked: Waiting['asked'], ahead: TypedAhead) {
     ahead.isExpected = isExpected
     waiting.push({ asked, ahead })
   }
-  const type = (text: string) => wait([text, true])
+  const type = (text: string) => wait([text, true], typeAhead(isExpected, true))
   function scan({ detail, repeats, ahead }: ScanEvent) {
     if (repeats && (!isFree.value || waiting.length > 0)) return
-    wait([detail.ScanResultData], ahead)
+    wait([detail.ScanResultData], ahead ?? typeAhead(isExpected))
   }
 
   watch([isFree, () => waiting.length], async () => {
     const next = isFree.value ? waiting.shift() : undefined
     if (!next) return
     isBooking.value = true
-    const forgetTyped = bringTyped(next.ahead)
+    bringTyped(next.ahead)
     try {
       await book(...next.asked)
     } finally {
-      forgetTyped()
+      forgetTyped(next.ahead)
       isBooking.value = false
     }
   })
@@ -125,6 +126,8 @@ export function useScan(
     })
     return true
   }
+
+  onScopeDispose(() => waiting.forEach(({ ahead }) => forgetTyped(ahead)))
 
   const start = () => initAppScan(scan)
   const stop = () => closeAppScan(scan)

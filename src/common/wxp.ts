@@ -18,7 +18,13 @@ export {
   whileLoggingIn,
 } from '@/platform/dialogs'
 export { hasActedSince, noteLoaded, noteShown } from '@/platform/browser/taps'
-export { bringTyped, takeTyped, typeAhead, type TypedAhead } from '@/platform/browser/typedAhead'
+export {
+  bringTyped,
+  forgetTyped,
+  takeTyped,
+  typeAhead,
+  type TypedAhead,
+} from '@/platform/browser/typedAhead'
 export { isIphone } from '@/platform/iphone'
 export { compress } from '@/platform/pictures'
 export { platform } from '@/platform/platform'

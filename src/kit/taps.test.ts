@@ -1,7 +1,7 @@
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { usePagedList } from '@/common/usePagedList'
-import { open, pause, relaunch, showMessage } from '@/common/wxp'
+import { open, pause, relaunch, showLoading, showMessage } from '@/common/wxp'
 import QvCount from '@/components2/qv-count/qv-count.vue'
 import QvSelect from '@/components2/qv-select/qv-select.vue'
 import Overlay from '@/components2/shared/Overlay.vue'
@@ -76,7 +76,7 @@ createApp(DialogHost).mount(document.body.appendChild(document.createElement('ma
 
 /** A finger, or a key where `detail` is 0. All buttons stand in one place unless it says otherwise. */
 async function tap(name: string, clientX = 100, detail = 1) {
-  const buttons = () => [...document.querySelectorAll('button')]
+  const buttons = () => [...document.querySelectorAll('button, [data-loading]')]
   const target = await vi.waitUntil(() => buttons().findLast((one) => one.textContent === name))
   const how = { bubbles: true, cancelable: true, clientX, clientY: 100, detail }
   const click = new MouseEvent('click', how)
@@ -125,6 +125,10 @@ test('whoever means what they tap is never held up', async () => {
   expect(heard).toEqual(['核销', '说明'])
   for (const code of ['6901000001001', '6901000002008']) {
     dispatchEvent(new Event('keydown'))
+    // Where "确定" will stand.
+    const stopLoading = showLoading()
+    await tap('加载中..')
+    stopLoading()
     const answer = showMessage(code)
     await nextTick()
     await tap('确定')

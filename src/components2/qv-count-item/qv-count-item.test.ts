@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { bringTyped, typeAhead } from '@/common/wxp'
+import { bringTyped, forgetTyped, typeAhead } from '@/common/wxp'
 import { showWidget, tap, textsOf } from '../shared/testing'
 import QvCountItem from './qv-count-item.vue'
 
@@ -170,15 +170,16 @@ test.each([
 ])(
   'a quantity typed too early goes in, unless the field is disabled: %o',
   async (disabled, held) => {
-    const forgetLeft = bringTyped(typeAhead(() => true))
+    const left = typeAhead(() => true)
+    bringTyped(left)
     const ahead = typeAhead(() => true)
     ahead.text = '12'
-    const forgetTyped = bringTyped(ahead)
+    bringTyped(ahead)
     // On a screen that was left before its goods had been found.
-    forgetLeft()
+    forgetTyped(left)
     const { props } = showRow({ modelValue: 5, focus: true, disabled })
     // Some screens are done as soon as their dialog opens.
-    forgetTyped()
+    forgetTyped(ahead)
     await nextTick()
     expect(props.modelValue).toBe(held)
   },

@@ -1,115 +1,110 @@
 import { nextTick } from 'vue'
-import { dialogState } from './dialogs'
-import { LONGEST_GAP, SHORTEST_CODE, undoneByCode } from './scanner'
+import type { Screen } from '../screens/screen'
+import { topScreen } from '../screens/stack'
+import { LONGEST_GAP, undoneByCode } from './scanner'
 
 /**
- * The quantity that is typed after a scan, while its goods is still looked up: on terminals with keys
- * nobody waits for the dialog. What is typed counts as if each dialog had opened at once.
+ * What is typed after a scan or a search before its dialog has opened: on terminals with keys nobody
+ * waits for it. All comes out as if each dialog had opened at once.
  */
 export interface TypedAhead {
   text: string
-  /** Enter came, too. */
-  isEntered: boolean
+  /** By Enter, or by the next scan. */
+  hasEnded: boolean
+  /** It follows a search by hand. */
+  isSearch: boolean
   /** Its dialog may still open. */
   isExpected: () => boolean
 }
 
 const TEXT_KEY = /^(.|Backspace|Enter)$/u
-const QUANTITY_KEY = /^([\d.]|Backspace|Enter)$/
-/** What is typed there is meant for it. The search has the focus while goods are scanned. */
+/** What is typed there is meant for it. The search has the focus while goods are scanned, too. */
 const FIELDS = 'input:not([type=search]), textarea, select'
+const SEARCHES = 'input[type=search]'
+/** Whoever meant a number presses Enter again. */
+const MAY_BE_CODE = /^\d{5,}$/
 
-/** In their order. */
-let scans: TypedAhead[] = []
-/** The one whose goods is being booked. */
-let due: TypedAhead | undefined
+/** In the order of their scans. */
+let all: TypedAhead[] = []
+/** Its goods is being booked on this screen. */
+let due: { ahead: TypedAhead; screen?: Screen } | undefined
 
 /** Gets all of the number or code that is being typed; without one, the field that has the focus does. */
 let taker: TypedAhead | undefined
 let lastKey = -Infinity
 /** Gets the rest of what was begun elsewhere, when a dialog has taken the focus meanwhile. */
-const NOBODY: TypedAhead = { text: '', isEntered: true, isExpected: () => false }
+const NOBODY: TypedAhead = { text: '', hasEnded: true, isSearch: false, isExpected: () => false }
 
 function endTyping() {
   taker = undefined
   lastKey = -Infinity
 }
 
-/** Begins with each scan. */
-export function typeAhead(isExpected: () => boolean): TypedAhead {
-  const ahead = { text: '', isEntered: false, isExpected }
-  scans.push(ahead)
+/** Begins with each scan and search. */
+export function typeAhead(isExpected: () => boolean, isSearch = false): TypedAhead {
+  for (const ahead of all) ahead.hasEnded ||= ahead.text !== ''
+  const ahead = { text: '', hasEnded: false, isSearch, isExpected }
+  all.push(ahead)
   endTyping()
   return ahead
 }
 
-/**
- * Until the returned function is called, when the goods has been booked, the next field that takes the
- * focus by itself gets its quantity.
- */
-export function bringTyped(ahead: TypedAhead): () => void {
-  due = ahead
-  return () => forget(ahead)
+/** The next field of this screen that takes the focus by itself gets it. */
+export function bringTyped(ahead: TypedAhead) {
+  due = { ahead, screen: topScreen() }
 }
 
-function forget(ahead?: TypedAhead) {
-  scans = scans.filter((scan) => scan !== ahead)
-  if (due === ahead) due = undefined
+/** Its goods has been booked, or its screen was left. */
+export function forgetTyped(ahead: TypedAhead) {
+  all = all.filter((one) => one !== ahead)
+  if (due?.ahead === ahead) due = undefined
 }
 
 /** Types what came too early for this field into it. Tells whether it is confirmed, too. */
 export async function takeTyped(field: HTMLInputElement): Promise<boolean> {
-  const ahead = due
-  forget(ahead)
-  taker = ahead && taker === ahead ? undefined : (taker ?? NOBODY)
-  // Until its number has given way to the hint. By then, the goods may count as booked.
+  if (!due || due.screen !== topScreen()) return false
+  const { ahead } = due
+  forgetTyped(ahead)
+  taker = taker === ahead && !ahead.hasEnded ? undefined : (taker ?? NOBODY)
+  // Until its number has given way to the hint.
   await nextTick()
-  // Enter ended it. What is being typed since is something else.
-  if (!ahead?.isEntered) undoneByCode(field)
-  if (!ahead?.text) return false
-  field.value = ahead.text
-  field.dispatchEvent(new Event('input'))
-  const mayBeCode = ahead.text.length >= SHORTEST_CODE && !ahead.text.includes('.')
-  // Whoever meant a number presses Enter again, and whatever else is typed replaces it.
-  if (ahead.isEntered && mayBeCode) field.select()
-  return ahead.isEntered && !mayBeCode
+  if (!ahead.text) return false
+  undoneByCode(field, () => write(field, ahead.text, 'historyUndo'))
+  write(field, ahead.text)
+  return ahead.hasEnded && !MAY_BE_CODE.test(ahead.text)
+}
+
+function write(field: HTMLInputElement, text: string, inputType?: string) {
+  field.value = text
+  field.dispatchEvent(new InputEvent('input', { inputType }))
 }
 
 // After the scanner, which keeps the end of a code to itself.
 addEventListener('keydown', holdKey, true)
-addEventListener('pointerdown', forgetScans, true)
-
-/** A tap may open the dialog of another goods, unless the loading indicator takes it. */
-function forgetScans() {
-  const { loading, modal, sheet } = dialogState
-  if (loading && !modal && !sheet) return
-  forget(due)
-  // What waits behind an open dialog still gets its own.
-  if (scans.some((scan) => scan.isExpected())) scans = []
-  endTyping()
-}
 
 function holdKey(event: KeyboardEvent) {
-  const { key, timeStamp } = event
-  if (!TEXT_KEY.test(key)) return
-  const goesOn = taker && timeStamp - lastKey < LONGEST_GAP
-  if (!goesOn) taker = takerOf(event)
+  const { code, ctrlKey, metaKey, timeStamp } = event
+  // Chinese keyboards make something else of it, and don't always say what.
+  const key = code === 'Period' ? '.' : event.key
+  if (ctrlKey || metaKey || !TEXT_KEY.test(key)) return
+  if (!taker || timeStamp - lastKey >= LONGEST_GAP) taker = takerOf(event)
   const ahead = taker
   if (key === 'Enter') endTyping()
   else lastKey = timeStamp
   if (!ahead) return
   event.preventDefault()
   event.stopPropagation()
-  const { text, isEntered } = ahead
-  undoneByCode(ahead, () => Object.assign(ahead, { text, isEntered }))
-  if (isEntered || !QUANTITY_KEY.test(key)) return
-  if (key === 'Enter') ahead.isEntered = text !== ''
+  if (ahead.hasEnded) return
+  const { text } = ahead
+  undoneByCode(ahead, () => (ahead.text = text))
+  if (key === 'Enter') ahead.hasEnded = text !== ''
   else ahead.text = key === 'Backspace' ? text.slice(0, -1) : text + key
 }
 
-/** A slow hand goes on with its number. A new one is for the first scan that has none. */
-function takerOf({ key, target }: KeyboardEvent): TypedAhead | undefined {
-  if (!QUANTITY_KEY.test(key) || (target as Element).matches(FIELDS)) return undefined
-  const open = scans.filter((scan) => scan.isExpected())
-  return open.find((scan) => scan === taker) ?? open.find(({ text }) => !text) ?? open.at(-1)
+/** The first that hasn't ended. Once all have, nobody waits for what is typed. */
+function takerOf({ target }: KeyboardEvent): TypedAhead | undefined {
+  const expected = all.filter((ahead) => ahead.isExpected())
+  const fields = expected.some(({ isSearch }) => isSearch) ? `${FIELDS}, ${SEARCHES}` : FIELDS
+  if ((target as Element).matches(fields)) return undefined
+  return expected.find(({ hasEnded }) => !hasEnded) ?? expected.at(-1)
 }

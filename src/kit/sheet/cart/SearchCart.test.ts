@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { loggedInBackend } from '../../../../backend/testing'
 import type { DocumentLine } from '@/bll/product'
 import { session } from '@/common/session'
-import { pause, relaunch, showLoading } from '@/common/wxp'
+import { pause, relaunch } from '@/common/wxp'
 import { tap, textsOf } from '@/components2/shared/testing'
 import { connectScanner, enter, runScreens, shown, shows } from '@/kit/testing'
 import type { GoodsReply } from '@/services/sheetCalls'
@@ -127,17 +127,19 @@ test('of several found goods none goes in by itself, and an unknown code hides n
   expect(find.mock.lastCall?.[0]).toMatchObject({ Query: '' })
 })
 
-/**
- * At a quick pace on a terminal's own keys, which reach whatever has the focus. "!" is a tap, "~" one
- * while the loading indicator covers everything.
- */
+/** Where the key's name isn't the character. */
+const KEYS: Record<string, KeyboardEventInit> = {
+  '⏎': { key: 'Enter' },
+  '←': { key: 'Backspace' },
+  // As Chinese keyboards tell it.
+  '。': { key: 'Process', code: 'Period' },
+}
+
+/** At a quick pace on a terminal's own keys, which reach whatever has the focus. */
 function press(keys: string) {
   for (const key of keys) {
-    const stopLoading = key === '~' ? showLoading() : undefined
-    if (/[!~]/.test(key)) dispatchEvent(new Event('pointerdown'))
-    stopLoading?.()
     const field = document.activeElement as HTMLInputElement
-    const options = { key: key === '⏎' ? 'Enter' : key, bubbles: true, cancelable: true }
+    const options = { key, ...KEYS[key], bubbles: true, cancelable: true }
     const event = new KeyboardEvent('keydown', options)
     Object.defineProperty(event, 'timeStamp', { value: 0 })
     if (!field.dispatchEvent(event) || !/\d/.test(key)) continue
@@ -163,10 +165,13 @@ const quantityField = () => document.querySelector<HTMLInputElement>('.qv-count 
 test.each<[string, string[], string, string?]>([
   ['each after its scan', ['12⏎', '3⏎'], '共2项15件商品'],
   ['after all scans', ['', '', '12⏎3⏎5⏎'], '共3项20件商品'],
+  ['without Enter before the next scan', ['12', '3⏎'], '共2项15件商品'],
   ['without Enter', ['12'], '共0项0件商品', '12'],
-  ['as long as a code', ['1200⏎'], '共0项0件商品', '1200'],
-  ['before a tap', ['12!'], '共0项0件商品', ''],
-  ['around a tap that nothing takes', ['1~2'], '共0项0件商品', '12'],
+  ['of four digits', ['1200⏎', '34⏎'], '共2项1234件商品'],
+  ['as long as a code', ['10012⏎'], '共0项0件商品', '10012'],
+  ['with the point of a Chinese keyboard, and a comma', ['2。5⏎', '1,5⏎'], '共2项4件商品'],
+  ['that was corrected', ['129←⏎'], '共1项12件商品'],
+  ['that is no number', ['1-2⏎'], '共0项0件商品', '1-2'],
 ])('a quantity waits for its dialog: %s', async (_, quantities, total, open) => {
   const answer = holdAnswers()
   for (const [index, quantity] of quantities.entries()) {
@@ -179,33 +184,45 @@ test.each<[string, string[], string, string?]>([
   await expect.poll(() => quantityField()?.value).toBe(open)
 })
 
-test('a tap in a dialog leaves its quantity to what was scanned meanwhile', async () => {
+test('a number that is being typed stays with its scan, also where nothing is found', async () => {
   const answer = holdAnswers()
-  find.mockResolvedValueOnce(reply([goods(1)]))
-  read('6901')
-  await vi.waitUntil(quantityField)
-  read('6902')
-  await enter('.qv-count input', '5')
-  press('!')
-  await tap('确定')
+  find.mockResolvedValueOnce(reply([]))
+  for (const code of ['6999', '6902']) read(code)
+  await nextTick()
+  press('1')
   await vi.waitUntil(() => find.mock.lastCall?.[0].Query === '6902')
-  press('12⏎')
+  press('5⏎3⏎')
   answer()
-  await shown('共2项17件商品')
+  await shown('共1项3件商品')
 })
 
-test('a dialog that opens while a code is typed into the search takes none of it', async () => {
+test('after a search by hand, the search takes what is typed there, and no dialog gets the rest', async () => {
   const answer = holdAnswers()
-  read('6901')
-  await nextTick()
-  press('!')
-  document.querySelector<HTMLInputElement>('[type=search]')?.focus()
+  await enter('[type=search]', '6901')
+  await tap('搜索')
+  await vi.waitUntil(() => find.mock.lastCall?.[0].Query === '6901')
+  const search = document.querySelector<HTMLInputElement>('[type=search]')
+  search?.focus()
   press('69')
+  expect(search?.value).toMatch(/69$/)
   answer()
   await vi.waitUntil(() => quantityField() && quantityField() === document.activeElement)
   press('02⏎')
   await pause(0)
   expect([quantityField()?.value, shows('共0项0件商品')]).toEqual(['', true])
+})
+
+test('a screen that is left takes along what was typed for its dialog', async () => {
+  holdAnswers()
+  read('6901')
+  await vi.waitUntil(() => find.mock.lastCall?.[0].Query === '6901')
+  press('12⏎')
+  relaunch(STORED)
+  await shown('商品1')
+  await tap('商品1')
+  await vi.waitUntil(() => quantityField() === document.activeElement)
+  await pause(0)
+  expect([quantityField()?.value, shows('共1项5件商品')]).toEqual(['', true])
 })
 
 test('where scans only count, the search keeps what is typed into it', async () => {
