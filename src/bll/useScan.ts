@@ -90,11 +90,11 @@ export function useScan(
   const isBooking = ref(false)
   const isBusy = computed(() => isBooking.value || waiting.length > 0)
   const hasDialog = computed(() => [...dialogs.values()].includes(screen))
-  const isUncovered = () => !isAsking.value && !hasDialog.value && topScreen() === screen
-  const isFree = computed(() => !isBooking.value && isUncovered() && isReady())
+  const isOnTop = () => !hasDialog.value && topScreen() === screen
+  const isFree = computed(() => !isBooking.value && !isAsking.value && isOnTop() && isReady())
 
-  /** Nothing that could take what is typed has opened yet. */
-  const isExpected = () => isBusy.value && asksNumber() && isUncovered()
+  /** Nothing that could take what is typed has opened yet. A question takes none. */
+  const isExpected = () => isBusy.value && asksNumber() && isOnTop()
   function wait(asked: Waiting['asked'], ahead: TypedAhead) {
     ahead.isExpected = isExpected
     waiting.push({ asked, ahead })

@@ -1,7 +1,7 @@
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { usePagedList } from '@/common/usePagedList'
-import { open, pause, relaunch, showLoading, showMessage } from '@/common/wxp'
+import { hasActedSince, open, pause, relaunch, showLoading, showMessage } from '@/common/wxp'
 import QvCount from '@/components2/qv-count/qv-count.vue'
 import QvSelect from '@/components2/qv-select/qv-select.vue'
 import Overlay from '@/components2/shared/Overlay.vue'
@@ -125,9 +125,12 @@ test('whoever means what they tap is never held up', async () => {
   expect(heard).toEqual(['核销', '说明'])
   for (const code of ['6901000001001', '6901000002008']) {
     dispatchEvent(new Event('keydown'))
-    // Where "确定" will stand.
+    // Whoever is impatient taps where "确定" will stand.
     const stopLoading = showLoading()
+    await pause(1)
+    const before = performance.now()
     await tap('加载中..')
+    expect(hasActedSince(before)).toBe(false)
     stopLoading()
     const answer = showMessage(code)
     await nextTick()

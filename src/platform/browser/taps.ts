@@ -36,8 +36,8 @@ export const hasActedSince = (moment: number) => actedAt >= moment
 
 function isMeant(event: MouseEvent): boolean {
   const { target, clientX: x, clientY: y, timeStamp: time } = event
-  // A label hands its click on to its field, and the loading indicator takes any tap.
-  if (time === last.time || (target as Element).closest('[data-loading]')) return true
+  // A label hands its click on to its field.
+  if (time === last.time) return true
   const control = (target as Element).closest(CONTROLS) ?? (target as Element)
   const before = last
   last = { x, y, time, control }
@@ -59,6 +59,8 @@ function isMeant(event: MouseEvent): boolean {
 addEventListener(
   'click',
   (event) => {
+    // The loading indicator takes any tap, and nothing comes of it.
+    if ((event.target as Element).closest('[data-loading]')) return
     // Keys and screen readers click without a finger.
     if (event.detail === 0 || isMeant(event)) {
       actedAt = performance.now()

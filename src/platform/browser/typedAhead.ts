@@ -11,7 +11,7 @@ export interface TypedAhead {
   text: string
   /** By Enter, or by the next scan. */
   hasEnded: boolean
-  /** It follows a search by hand. */
+  /** It follows a search by hand, since when no dialog has taken the focus from the search. */
   isSearch: boolean
   /** Its dialog may still open. */
   isExpected: () => boolean
@@ -19,7 +19,7 @@ export interface TypedAhead {
 
 const TEXT_KEY = /^(.|Backspace|Enter)$/u
 /** What is typed there is meant for it. The search has the focus while goods are scanned, too. */
-const FIELDS = 'input:not([type=search]), textarea, select'
+const FIELDS = 'input:not([type=search]), textarea, select, [aria-modal] button'
 const SEARCHES = 'input[type=search]'
 /** Whoever meant a number presses Enter again. */
 const MAY_BE_CODE = /^\d{5,}$/
@@ -35,10 +35,8 @@ let lastKey = -Infinity
 /** Gets the rest of what was begun elsewhere, when a dialog has taken the focus meanwhile. */
 const NOBODY: TypedAhead = { text: '', hasEnded: true, isSearch: false, isExpected: () => false }
 
-function endTyping() {
-  taker = undefined
-  lastKey = -Infinity
-}
+/** The next key begins something new. */
+const endTyping = () => void (lastKey = -Infinity)
 
 /** Begins with each scan and search. */
 export function typeAhead(isExpected: () => boolean, isSearch = false): TypedAhead {
@@ -65,6 +63,7 @@ export async function takeTyped(field: HTMLInputElement): Promise<boolean> {
   if (!due || due.screen !== topScreen()) return false
   const { ahead } = due
   forgetTyped(ahead)
+  for (const other of all) other.isSearch = false
   taker = taker === ahead && !ahead.hasEnded ? undefined : (taker ?? NOBODY)
   // Until its number has given way to the hint.
   await nextTick()
@@ -81,6 +80,7 @@ function write(field: HTMLInputElement, text: string, inputType?: string) {
 
 // After the scanner, which keeps the end of a code to itself.
 addEventListener('keydown', holdKey, true)
+addEventListener('pointerdown', endTyping, true)
 
 function holdKey(event: KeyboardEvent) {
   const { code, ctrlKey, metaKey, timeStamp } = event

@@ -47,7 +47,7 @@ const family: CartFamily = {
 const SCREEN = 'pages/goods/cart'
 const STORED = 'pages/goods/stored'
 const stored = { Id: 9, ModifiedCount: 1, BranchId: 1, Memo: '' }
-const { told } = runScreens({
+const { modal, told } = runScreens({
   [SCREEN]: () =>
     h(SearchCart, {
       family,
@@ -210,6 +210,51 @@ test('after a search by hand, the search takes what is typed there, and no dialo
   press('02⏎')
   await pause(0)
   expect([quantityField()?.value, shows('共0项0件商品')]).toEqual(['', true])
+})
+
+test('after a tap, what is typed is no rest of the number before', async () => {
+  holdAnswers()()
+  for (const code of ['6901', '6902']) read(code)
+  await vi.waitUntil(() => quantityField() === document.activeElement)
+  press('1')
+  dispatchEvent(new Event('pointerdown'))
+  await tap('确定')
+  await shown('共1项1件商品')
+  await vi.waitUntil(() => quantityField() === document.activeElement)
+  press('2⏎')
+  await shown('共2项3件商品')
+})
+
+test('of two searches by hand, each gets its number', async () => {
+  const answer = holdAnswers()
+  for (const code of ['6901', '6902']) {
+    await enter('[type=search]', code)
+    await tap('搜索')
+  }
+  press('5⏎')
+  answer()
+  let isNext: () => void = () => undefined
+  find.mockImplementationOnce(async () => {
+    await new Promise<void>((resolve) => (isNext = resolve))
+    return reply([goods(2)])
+  })
+  await shown('共1项5件商品')
+  await pause(0)
+  press('3⏎')
+  isNext()
+  await shown('共2项8件商品')
+})
+
+test('what is typed while a message is open waits for its dialog, too', async () => {
+  holdAnswers()()
+  find.mockRejectedValueOnce(new Error('offline'))
+  let isRead: (isSure: boolean) => void = () => undefined
+  modal.mockImplementationOnce(() => new Promise((resolve) => (isRead = resolve)))
+  for (const code of ['6901', '6902']) read(code)
+  await vi.waitUntil(() => told().length > 0)
+  press('5⏎3⏎')
+  isRead(true)
+  await shown('共1项3件商品')
 })
 
 test('a screen that is left takes along what was typed for its dialog', async () => {
