@@ -1,8 +1,17 @@
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { usePagedList } from '@/common/usePagedList'
-import { hasActedSince, open, pause, relaunch, showLoading, showMessage } from '@/common/wxp'
+import {
+  bringTyped,
+  open,
+  pause,
+  relaunch,
+  showLoading,
+  showMessage,
+  typeAhead,
+} from '@/common/wxp'
 import QvCount from '@/components2/qv-count/qv-count.vue'
+import QvCountItem from '@/components2/qv-count-item/qv-count-item.vue'
 import QvSelect from '@/components2/qv-select/qv-select.vue'
 import Overlay from '@/components2/shared/Overlay.vue'
 import { showScreens } from '@/components2/shared/testing'
@@ -58,7 +67,13 @@ const goods = defineComponent(() => {
       h(RemoveButton, { key, onRemove: () => takeCode(code) }, () => code),
     ),
     h(QvSelect, { modelValue: isListOpen.value, data: [{ Id: 1, Name: '指定' }], onSelect: close }),
-    scanned.value.slice(0, 1).map((code) => h(QvCount, { key: code, onConfirm: confirm })),
+    scanned.value
+      .slice(0, 1)
+      .map((code) =>
+        h(QvCount, { key: code, onConfirm: confirm }, () =>
+          h(QvCountItem, { label: '数量', focus: true }),
+        ),
+      ),
     button('优惠券', () => open(COUPON)),
     h(Overlay, { modelValue: isAsking.value }, () =>
       button('完成', () => (isAsking.value = false)),
@@ -76,7 +91,7 @@ createApp(DialogHost).mount(document.body.appendChild(document.createElement('ma
 
 /** A finger, or a key where `detail` is 0. All buttons stand in one place unless it says otherwise. */
 async function tap(name: string, clientX = 100, detail = 1) {
-  const buttons = () => [...document.querySelectorAll('button, [data-loading]')]
+  const buttons = () => [...document.querySelectorAll('button, [role=status]')]
   const target = await vi.waitUntil(() => buttons().findLast((one) => one.textContent === name))
   const how = { bubbles: true, cancelable: true, clientX, clientY: 100, detail }
   const click = new MouseEvent('click', how)
@@ -125,13 +140,6 @@ test('whoever means what they tap is never held up', async () => {
   expect(heard).toEqual(['核销', '说明'])
   for (const code of ['6901000001001', '6901000002008']) {
     dispatchEvent(new Event('keydown'))
-    // Whoever is impatient taps where "确定" will stand.
-    const stopLoading = showLoading()
-    await pause(1)
-    const before = performance.now()
-    await tap('加载中..')
-    expect(hasActedSince(before)).toBe(false)
-    stopLoading()
     const answer = showMessage(code)
     await nextTick()
     await tap('确定')
@@ -157,3 +165,24 @@ test('whoever confirms what was scanned ahead is only kept from a double tap', a
     await vi.waitUntil(() => heard.length === count)
   }
 })
+
+test.each([
+  ['24', 1],
+  ['', 0],
+])(
+  'after a tap on the loading indicator, "确定" takes a typed quantity: %s',
+  async (text, times) => {
+    const stopLoading = showLoading()
+    await tap('加载中..')
+    stopLoading()
+    const ahead = typeAhead(() => true)
+    ahead.text = text
+    bringTyped(ahead)
+    heard.length = 0
+    scanned.value = ['一']
+    await vi.waitUntil(() => document.querySelector('input')?.value === text)
+    await tap('确定')
+    await pause(150)
+    expect(heard).toHaveLength(times)
+  },
+)

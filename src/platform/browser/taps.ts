@@ -59,8 +59,6 @@ function isMeant(event: MouseEvent): boolean {
 addEventListener(
   'click',
   (event) => {
-    // The loading indicator takes any tap, and nothing comes of it.
-    if ((event.target as Element).closest('[data-loading]')) return
     // Keys and screen readers click without a finger.
     if (event.detail === 0 || isMeant(event)) {
       actedAt = performance.now()

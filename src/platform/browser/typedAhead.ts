@@ -2,6 +2,7 @@ import { nextTick } from 'vue'
 import type { Screen } from '../screens/screen'
 import { topScreen } from '../screens/stack'
 import { LONGEST_GAP, undoneByCode } from './scanner'
+import { forgetTap } from './taps'
 
 /**
  * What is typed after a scan or a search before its dialog has opened: on terminals with keys nobody
@@ -68,6 +69,8 @@ export async function takeTyped(field: HTMLInputElement): Promise<boolean> {
   // Until its number has given way to the hint.
   await nextTick()
   if (!ahead.text) return false
+  // Whoever has typed it means "确定", even if the loading indicator took a tap there before.
+  forgetTap()
   undoneByCode(field, () => write(field, ahead.text, 'historyUndo'))
   write(field, ahead.text)
   return ahead.hasEnded && !MAY_BE_CODE.test(ahead.text)
