@@ -147,7 +147,10 @@ export function useSheetCart<Header extends SheetHeader>(
       return row
     },
     goodsOf: (line: DocumentLine) => goods.get(keyOf(line)) ?? line,
-    /** What nobody has entered in the line. Price and day of one from elsewhere were, for all we know. */
+    /**
+     * The line without what was entered here. Where nobody knows how its goods was found, price and day
+     * count as entered.
+     */
     foundAs(line: DocumentLine): DocumentLine {
       const found = goods.get(keyOf(line))
       return found && !recognised.has(found) ? found : { ...line, Price: 0, ProductionDate: '' }
