@@ -102,6 +102,7 @@ async function tap(name: string, clientX = 100, detail = 1) {
 }
 
 beforeEach(async () => {
+  scanned.value = []
   relaunch(GOODS)
   await vi.waitUntil(() => document.body.textContent.includes('可乐'))
   dispatchEvent(new Event('keydown'))
@@ -167,22 +168,20 @@ test('whoever confirms what was scanned ahead is only kept from a double tap', a
 })
 
 test.each([
-  ['24', 1],
-  ['', 0],
-])(
-  'after a tap on the loading indicator, "确定" takes a typed quantity: %s',
-  async (text, times) => {
-    const stopLoading = showLoading()
-    await tap('加载中..')
-    stopLoading()
-    const ahead = typeAhead(() => true)
-    ahead.text = text
-    bringTyped(ahead)
-    heard.length = 0
-    scanned.value = ['一']
-    await vi.waitUntil(() => document.querySelector('input')?.value === text)
-    await tap('确定')
-    await pause(150)
-    expect(heard).toHaveLength(times)
-  },
-)
+  ['a typed quantity', '24', false, 1],
+  ['none that confirms itself', '24', true, 0],
+  ['no empty field', '', false, 0],
+])('after a tap on the loading indicator, "确定" takes %s', async (_, text, hasEnded, times) => {
+  const stopLoading = showLoading()
+  await tap('加载中..')
+  stopLoading()
+  const ahead = typeAhead(() => true)
+  Object.assign(ahead, { text, hasEnded })
+  bringTyped(ahead)
+  heard.length = 0
+  scanned.value = ['一']
+  await vi.waitUntil(() => document.querySelector('input')?.value === text)
+  await tap('确定')
+  await pause(150)
+  expect(heard).toHaveLength(times)
+})

@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { isAsking } from '../questions'
 import type { Screen } from '../screens/screen'
 import { topScreen } from '../screens/stack'
 import { LONGEST_GAP, undoneByCode } from './scanner'
@@ -41,7 +42,11 @@ const endTyping = () => void (lastKey = -Infinity)
 
 /** Begins with each scan and search. */
 export function typeAhead(isExpected: () => boolean, isSearch = false): TypedAhead {
-  for (const ahead of all) ahead.hasEnded ||= ahead.text !== ''
+  for (const ahead of all) {
+    // Whoever scans on behind a question about a goods has no number for that.
+    const isGivenUp = isAsking.value && ahead === due?.ahead
+    ahead.hasEnded ||= ahead.text !== '' || isGivenUp
+  }
   const ahead = { text: '', hasEnded: false, isSearch, isExpected }
   all.push(ahead)
   endTyping()
@@ -69,11 +74,12 @@ export async function takeTyped(field: HTMLInputElement): Promise<boolean> {
   // Until its number has given way to the hint.
   await nextTick()
   if (!ahead.text) return false
-  // Whoever has typed it means "确定", even if the loading indicator took a tap there before.
-  forgetTap()
   undoneByCode(field, () => write(field, ahead.text, 'historyUndo'))
   write(field, ahead.text)
-  return ahead.hasEnded && !MAY_BE_CODE.test(ahead.text)
+  const isConfirmed = ahead.hasEnded && !MAY_BE_CODE.test(ahead.text)
+  // Whoever has typed it means "确定", even if the loading indicator took a tap there before.
+  if (!isConfirmed) forgetTap()
+  return isConfirmed
 }
 
 function write(field: HTMLInputElement, text: string, inputType?: string) {

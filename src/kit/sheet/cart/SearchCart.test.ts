@@ -245,16 +245,22 @@ test('of two searches by hand, each gets its number', async () => {
   await shown('共2项8件商品')
 })
 
-test('what is typed while a message is open waits for its dialog, too', async () => {
+test('behind a message about a code, the next scans get their numbers, too', async () => {
   holdAnswers()()
   find.mockRejectedValueOnce(new Error('offline'))
   let isRead: (isSure: boolean) => void = () => undefined
   modal.mockImplementationOnce(() => new Promise((resolve) => (isRead = resolve)))
-  for (const code of ['6901', '6902']) read(code)
+  read('6901')
   await vi.waitUntil(() => told().length > 0)
-  press('5⏎3⏎')
+  for (const [code, number] of [
+    ['6902', '3⏎'],
+    ['6903', '5⏎'],
+  ] as const) {
+    read(code)
+    press(number)
+  }
   isRead(true)
-  await shown('共1项3件商品')
+  await shown('共2项8件商品')
 })
 
 test('a screen that is left takes along what was typed for its dialog', async () => {
